@@ -1,0 +1,60 @@
+// Runs before every npm script, with nothing but Node.js: installs the packages that are missing.
+// With --browser it also makes sure that there is a Chromium for the tests.
+import { spawnSync } from "node:child_process";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
+import { dirname, join } from "node:path";
+import { fileURLToPath } from "node:url";
+import { findBrowser } from "./find-browser.mjs";
+
+const root = dirname(dirname(fileURLToPath(import.meta.url)));
+const needed = [20, 19];
+
+const [major, minor] = process.versions.node.split(".").map(Number);
+if (major < needed[0] || (major === needed[0] && minor < needed[1])) {
+  stop(`Node.js ${needed.join(".")} or newer is needed; this is ${process.versions.node}.`);
+}
+
+installPackages();
+if (process.argv.includes("--browser")) ensureBrowser();
+
+function installPackages() {
+  const lock = readFileSync(join(root, "package-lock.json"), "utf8");
+  const mark = join(root, "node_modules", ".installed-lock");
+  if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
+  console.log("Installing the packages listed in package-lock.json …");
+  const npm = process.platform === "win32" ? "npm.cmd" : "npm";
+  const run = spawnSync(npm, ["ci", "--no-audit", "--no-fund", "--loglevel=error"], {
+    cwd: root,
+    stdio: "inherit",
+    shell: process.platform === "win32",
+  });
+  if (run.status !== 0) {
+    stop(
+      "npm could not install the packages. Check that this machine reaches the npm registry, then try again.",
+    );
+  }
+  writeFileSync(mark, lock);
+}
+
+function ensureBrowser() {
+  if (findBrowser()) return;
+  const canInstall =
+    process.platform === "linux" && process.getuid?.() === 0 && existsSync("/usr/bin/apt-get");
+  if (canInstall) {
+    console.log("No Chromium found: installing Debian's package …");
+    const environment = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
+    const options = { stdio: ["ignore", "ignore", "inherit"], env: environment };
+    spawnSync("apt-get", ["update"], options);
+    spawnSync("apt-get", ["install", "-y", "--no-install-recommends", "chromium"], options);
+    if (findBrowser()) return;
+  }
+  stop(
+    "The tests need Chromium or Google Chrome, and none was found.\n" +
+      "Install one, or name its program in the environment: CHROMIUM=/path/to/chrome npm test",
+  );
+}
+
+function stop(reason) {
+  console.error(`\n${reason}\n`);
+  process.exit(1);
+}

@@ -1,0 +1,25 @@
+import { statSync } from "node:fs";
+import { rolldown } from "rolldown";
+
+/** The time of the newest change in a set of files; a missing file counts as changed now. */
+export function lastChange(files: string[]) {
+  return Math.max(
+    0,
+    ...files.map((file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? Date.now()),
+  );
+}
+
+const loaded = new Map<string, { time: number; inputs: string[]; exports: Promise<any> }>();
+
+/** Imports a file of this project as it stands now: a change in it, or in what it imports, counts at once. */
+export async function loadFresh<T>(file: string): Promise<T> {
+  const known = loaded.get(file);
+  if (known && lastChange(known.inputs) === known.time) return known.exports;
+  const bundle = await rolldown({ input: file, platform: "node" });
+  const { output } = await bundle.generate({ format: "esm" });
+  await bundle.close();
+  const inputs = output[0].moduleIds.filter((id) => !id.startsWith("\0"));
+  const exports = import(`data:text/javascript;base64,${Buffer.from(output[0].code).toString("base64")}`);
+  loaded.set(file, { time: lastChange(inputs), inputs, exports });
+  return exports;
+}

@@ -1,0 +1,19 @@
+// Browsers resolve every name below "localhost" to their own machine, so a page on
+// http://www.vendaro.localhost:8000 stands in for www.vendaro.com, domain cookies included.
+
+const hostNames = /\b((?:[a-z0-9-]+\.)+)com\b/g;
+
+/**
+ * The same text with the names of the deployment's hosts turned into names on this machine.
+ * A bare domain gets no port: it is compared with host names and cookie domains, never requested.
+ */
+export function toLocalHosts(text: string, port: number) {
+  return text.replace(hostNames, (_, labels: string) =>
+    labels.indexOf(".") < labels.length - 1 ? `${labels}localhost:${port}` : `${labels}localhost`,
+  );
+}
+
+/** The deployment's name of a host that was asked for by its local name. */
+export function fromLocalHost(host: string) {
+  return host.replace(/:\d+$/, "").replace(/\.localhost$/, ".com");
+}

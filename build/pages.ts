@@ -1,0 +1,60 @@
+import { existsSync, readdirSync } from "node:fs";
+import { join } from "node:path";
+import { assetsHost } from "../src/shared/settings.ts";
+import { loadFresh } from "./load-fresh.ts";
+import type { Manifest } from "./manifest.ts";
+import { root } from "./paths.ts";
+import type { PageKind } from "./published.ts";
+import { makeSeed, type Seed } from "./seed.ts";
+
+/** A page shell: `pages/<name>/shell.ts` exports one as `page`. */
+export interface PageShell {
+  title: string;
+  /** What there is to see, in a sentence; `npm start` lists it. */
+  about: string;
+  /** The host and path on which the page is served. */
+  host: string;
+  path: string;
+  /** The page's document. Host names in it are the deployment's own; `npm start` turns them into local ones. */
+  html(tools: PageTools): string;
+}
+
+export interface PageTools {
+  /** The loader configuration for the modules that the page starts from. */
+  seed(ids: string[], page?: PageKind): Seed;
+  /** The address of one script, or of several joined in the given order. */
+  scripts(...ids: string[]): string;
+  /** A value as script text that can stand inside a script element. */
+  inline(value: unknown): string;
+}
+
+export interface NamedPage extends PageShell {
+  name: string;
+}
+
+export async function readPages(): Promise<NamedPage[]> {
+  const folder = join(root, "pages");
+  const names = readdirSync(folder).filter((name) => existsSync(join(folder, name, "shell.ts")));
+  return Promise.all(
+    names.map(async (name) => {
+      const { page } = await loadFresh<{ page: PageShell }>(join(folder, name, "shell.ts"));
+      return { ...page, name };
+    }),
+  );
+}
+
+export function renderPage(page: PageShell, manifest: Manifest) {
+  return page.html({
+    seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
+    scripts(...ids) {
+      const files = ids.map((id) => {
+        const item = manifest.scripts.find((script) => script.id === id);
+        if (!item)
+          throw new Error(`The page "${page.title}" asks for the script ${id}, which nothing publishes.`);
+        return item.file;
+      });
+      return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
+    },
+    inline: (value) => JSON.stringify(value).replace(/</g, "\\u003c"),
+  });
+}

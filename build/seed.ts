@@ -1,0 +1,54 @@
+import type { ManifestItem } from "./manifest.ts";
+import { type PageKind, splitId } from "./published.ts";
+
+/** The loader configuration that a page carries: where its modules lie and what each one requires. */
+export interface Seed {
+  packages: Record<string, { path: string; version: string; group: string; ignorePackageNameInUri: true }>;
+  modules: Record<string, { requires?: string[]; alias?: string[] }>;
+  combine: true;
+  crossorigin?: boolean;
+  comboMaxFileNum?: number;
+}
+
+/** The seed of a page that starts from the given modules; it holds them and all that they require. */
+export function makeSeed(modules: ManifestItem[], ids: string[], assetsHost: string, page?: PageKind): Seed {
+  const seed: Seed = { packages: {}, modules: {}, combine: true };
+  const waiting = [...ids];
+  const seen = new Set<string>();
+  for (const id of waiting) {
+    if (seen.has(id)) continue;
+    seen.add(id);
+    const item = findModule(modules, id, page);
+    if (!item) {
+      throw new Error(
+        `A page asks for the module ${id}, which nothing publishes${page ? ` for ${page} pages` : ""}.`,
+      );
+    }
+    const name = splitId(item.id).package;
+    const known = seed.packages[name];
+    if (known && known.version !== item.release) {
+      throw new Error(
+        `${name} is published as ${known.version} and as ${item.release} for one kind of page.`,
+      );
+    }
+    seed.packages[name] = {
+      path: `//${assetsHost}/${name}/${item.release}/`,
+      version: item.release,
+      group: "lmr",
+      ignorePackageNameInUri: true,
+    };
+    if (item.id !== id) {
+      seed.modules[id] = { alias: [item.id] };
+      waiting.push(item.id);
+    } else if (item.dependencies.length) {
+      seed.modules[id] = { requires: item.dependencies };
+      waiting.push(...item.dependencies);
+    }
+  }
+  return seed;
+}
+
+function findModule(modules: ManifestItem[], id: string, page?: PageKind) {
+  const named = modules.filter((item) => item.id === id || item.also?.includes(id));
+  return named.find((item) => item.page === page) ?? named.find((item) => item.page === "any");
+}

@@ -1,0 +1,34 @@
+import { jumpHost, marketplaceDomain } from "../../shared/settings";
+
+interface Visit {
+  userAgent: string;
+  cookie: string;
+  /** Does the browser keep cookies at all? */
+  cookieEnabled: boolean;
+  hostname: string;
+  search: string;
+  href: string;
+}
+
+/**
+ * Where a visit has to go first to get the marketplace's token: Safari, from iOS 13.4 on, keeps the
+ * marketplace's cookies from pages of other sites. Nothing when the visitor can stay.
+ */
+export function jumpAddress(visit: Visit): string | undefined {
+  const { userAgent, cookie, cookieEnabled, hostname, search, href } = visit;
+  const hasToken = cookie.includes("_vndq_token_");
+  // Without cookies the token would never arrive, and the visitor would go round for ever.
+  if (userAgent.includes("OrvqApp") || hasToken || !cookieEnabled) return;
+  if (hostname.endsWith(`.${marketplaceDomain}`)) return;
+
+  const isPlainSafari = userAgent.includes("Safari") && !userAgent.includes("Chrome");
+  const isForced = search.includes("zvh_adlume=true") || search.includes("ios_skip_vndqpass=true");
+  if (!isPlainSafari && !isForced) return;
+
+  const version = /(?:iPhone|CPU)\s+OS\s+(\d+)_(\d+)/i.exec(userAgent);
+  if (!version) return;
+  const [major, minor] = [Number(version[1]), Number(version[2])];
+  if (major > 13 || (major === 13 && minor >= 4)) {
+    return `https://${jumpHost}/jump?target=${encodeURIComponent(href)}`;
+  }
+}

@@ -1,0 +1,22 @@
+/**
+ * The key under which a stored answer lies on the content network: the Base64 form of the text, character
+ * by character. Stored files rely on it, "/" and "+" included.
+ */
+export function fallbackKey(text: string) {
+  try {
+    return btoa(text);
+  } catch {
+    console.error("The string to be encoded contains characters outside of the Latin1 range.");
+    return btoa(unescape(encodeURIComponent(text)));
+  }
+}
+
+const leadsElsewhere = /[?#\\]|(^|\/)(\.|%2e){1,2}(\/|$)/i;
+
+/**
+ * A value for the path of a stored answer. Ordinary values stay as written, as the stored files rely on it;
+ * one that would lead to another file is encoded as a whole.
+ */
+export function pathValue(value: string) {
+  return leadsElsewhere.test(value) ? encodeURIComponent(value).replace(/\./g, "%2E") : value;
+}

@@ -1,0 +1,19 @@
+/** Calls back once the document is parsed; at once when it already is. */
+export function whenParsed(callback: () => void) {
+  if (document.readyState !== "loading") callback();
+  else document.addEventListener("DOMContentLoaded", callback, { once: true });
+}
+
+/** Calls back once the page and all it shows have loaded; at once when they already have. */
+export function whenLoaded(callback: () => void) {
+  if (document.readyState === "complete") callback();
+  else window.addEventListener("load", callback, { once: true });
+}
+
+/** Calls back when the visitor may be leaving: the page is hidden, closed or left. It can happen more than once. */
+export function whenLeaving(callback: () => void) {
+  document.addEventListener("visibilitychange", () => {
+    if (document.visibilityState === "hidden") callback();
+  });
+  window.addEventListener("pagehide", callback);
+}

@@ -1,0 +1,50 @@
+import { type Browser, type BrowserContext, chromium, type Page } from "playwright";
+import { afterAll, afterEach, beforeAll } from "vitest";
+import { findBrowser } from "../build/find-browser.mjs";
+import { Marketplace } from "../devserver/marketplace.ts";
+
+/**
+ * The marketplace and a browser for the tests of one file. Pages have their real addresses
+ * (http://www.vendaro.com/…). After each test cookies, storage, records and faults are gone.
+ */
+export function openMarketplace() {
+  const marketplace = new Marketplace();
+  let browser: Browser;
+  let context: BrowserContext;
+
+  beforeAll(async () => {
+    await marketplace.start();
+    browser = await launchBrowser(marketplace.port);
+  });
+
+  afterEach(async () => {
+    await context?.close();
+    marketplace.records.clear();
+    marketplace.faults.clear();
+  });
+
+  afterAll(async () => {
+    await browser?.close();
+    await marketplace.stop();
+  });
+
+  return {
+    marketplace,
+    /** A new page at phone size, or as the options say; errors of the page stand in `page.errors`. */
+    async newPage(options: Parameters<Browser["newContext"]>[0] = {}) {
+      context = await browser.newContext({ viewport: { width: 390, height: 844 }, ...options });
+      const page = await context.newPage();
+      const errors: string[] = [];
+      page.on("pageerror", (error) => errors.push(error.message));
+      return Object.assign(page, { errors }) as Page & { errors: string[] };
+    },
+  };
+}
+
+/** A Chromium for which every host name is the marketplace on the given port. */
+export function launchBrowser(port: number) {
+  return chromium.launch({
+    executablePath: findBrowser(),
+    args: [`--host-resolver-rules=MAP * 127.0.0.1:${port}`, "--disable-features=HttpsUpgrades"],
+  });
+}

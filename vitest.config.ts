@@ -1,0 +1,38 @@
+import { playwright } from "@vitest/browser-playwright";
+import { defineConfig } from "vitest/config";
+import { findBrowser } from "./build/find-browser.mjs";
+
+const launchOptions = { executablePath: findBrowser() };
+
+// Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
+export default defineConfig({
+  // All at once, so that a library found late does not reload the running tests.
+  optimizeDeps: { include: ["preact", "preact/hooks", "blueimp-md5"] },
+  test: {
+    projects: [
+      {
+        extends: true,
+        test: {
+          name: "files",
+          include: ["src/**/*.test.{ts,tsx}"],
+          browser: {
+            enabled: true,
+            provider: playwright({ launchOptions }),
+            headless: true,
+            screenshotFailures: false,
+            instances: [{ browser: "chromium" }],
+          },
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: "pages",
+          include: ["test/**/*.test.ts", "build/**/*.test.ts", "devserver/**/*.test.ts"],
+          testTimeout: 30_000,
+          hookTimeout: 60_000,
+        },
+      },
+    ],
+  },
+});
