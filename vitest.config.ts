@@ -6,6 +6,8 @@ const launchOptions = { executablePath: findBrowser() };
 
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 export default defineConfig({
+  // Elements get only the attributes that they have on a page.
+  oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.
   optimizeDeps: { include: ["preact", "preact/hooks", "blueimp-md5"] },
   test: {

@@ -3,7 +3,7 @@ import { join, sep } from "node:path";
 import { transform as transformCss } from "lightningcss";
 import { type Plugin, rolldown } from "rolldown";
 import { lastChange } from "./load-fresh.ts";
-import { toLocalHosts } from "./local-hosts.ts";
+import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
 
@@ -27,24 +27,20 @@ export async function compile(
   all: PublishedItem[],
   localPort?: number,
 ): Promise<Compiled> {
-  if (item.entry.endsWith(".css")) return compileStyles(item);
-  const idOf = new Map(
-    item.kind === "module"
-      ? all
-          .filter((other) => other.kind === "module" && other.entry !== item.entry)
-          .map((other) => [other.entry, other.id])
-      : [],
-  );
+  if (item.entry.endsWith(".css")) return compileStyles(item, localPort);
+  const idOf = otherModules(item, all);
   const bundle = await rolldown({
     input: item.entry,
     cwd: root,
     platform: "browser",
-    transform: { target: "es2017" },
-    plugins: [publishedImports(idOf), localPort ? localSettings(localPort) : undefined],
+    transform: { target: "es2017", assumptions: { setPublicClassFields: true } },
+    plugins: [publishedImports(idOf), shortHelpers, localPort ? localSettings(localPort) : undefined],
   });
   const { output } = await bundle.generate({
     format: item.kind === "module" ? "cjs" : "iife",
     exports: item.kind === "script" ? "auto" : item.bare ? "default" : "named",
+    // One file for each entry, also where it imports something late.
+    codeSplitting: false,
     externalLiveBindings: false,
     generatedCode: { preset: "es2015", symbols: false },
     minify: true,
@@ -59,6 +55,13 @@ export async function compile(
     dependencies,
     inputs: chunk.moduleIds.filter((id) => !id.startsWith("\0")).concat(settingsFile),
   };
+}
+
+/** The modules that an import turns into dependencies of this one, by their entry files. */
+function otherModules(item: PublishedItem, all: PublishedItem[]) {
+  const others =
+    item.kind === "module" ? all.filter(({ kind, entry }) => kind === "module" && entry !== item.entry) : [];
+  return new Map(others.map(({ entry, id }) => [entry, id]));
 }
 
 function defineCall(id: string, dependencies: string[], code: string) {
@@ -78,37 +81,76 @@ function publishedImports(idOf: Map<string, string>): Plugin {
   };
 }
 
+// What `{ ...a }`, `const { a, ...rest }` and class fields become for older browsers. The compiler's own
+// helpers also keep getters and symbols, which costs every file that has one half a kilobyte, and time in each copy.
+const helpers = [
+  [/objectSpread2/, "export default Object.assign"],
+  [/defineProperty\b/, "export default (object, name, value) => { object[name] = value; return object; }"],
+  [
+    /objectWithoutProperties\b/,
+    `export default (from, names) => {
+      const rest = {};
+      for (const name of Object.keys(from)) if (names.indexOf(name) < 0) rest[name] = from[name];
+      return rest;
+    }`,
+  ],
+] as const;
+
+const shortHelpers: Plugin = {
+  name: "short-helpers",
+  transform: {
+    filter: { id: /@oxc-project.runtime/ },
+    handler: (_, id) => helpers.find(([name]) => name.test(id))?.[1],
+  },
+};
+
 function localSettings(port: number): Plugin {
   return {
     name: "local-settings",
     transform: {
       filter: { id: /settings\.ts$/ },
-      handler: (code, id) => (id === settingsFile ? toLocalHosts(code, port) : null),
+      handler: (code, id) => (id === settingsFile ? toLocalSettings(code, port) : null),
     },
   };
 }
 
-async function compileStyles(item: PublishedItem): Promise<Compiled> {
+async function compileStyles(item: PublishedItem, localPort?: number): Promise<Compiled> {
   const { code } = transformCss({ filename: item.entry, code: await readFile(item.entry), minify: true });
-  return { code: code.toString(), dependencies: [], inputs: [item.entry] };
+  const text = code.toString();
+  return {
+    code: localPort ? toLocalHosts(text, localPort) : text,
+    dependencies: [],
+    inputs: [item.entry],
+  };
 }
 
-/** Compiles on demand and keeps the result until one of its source files changes. */
+/** Do the tables still say the same of what goes into a file and what is left to the loader? */
+function fitsTables({ inputs, dependencies }: Compiled, item: PublishedItem, all: PublishedItem[]) {
+  const idOf = otherModules(item, all);
+  const ids = new Set(idOf.values());
+  return !inputs.some((file) => idOf.has(file)) && dependencies.every((id) => ids.has(id));
+}
+
+/** Compiles on demand and keeps the result until one of its source files, or what the tables say of them, changes. */
 export class Compiler {
   private done = new Map<string, { time: number; result: Promise<Compiled> }>();
 
   constructor(private localPort?: number) {}
 
   async compile(item: PublishedItem, all: PublishedItem[]): Promise<Compiled> {
-    const known = this.done.get(item.file);
+    const key = `${item.file} ${item.bare}`;
+    const known = this.done.get(key);
     if (known) {
       const result = await known.result.catch(() => undefined);
-      if (result && lastChange(result.inputs) === known.time) return result;
+      if (result && lastChange(result.inputs) === known.time && fitsTables(result, item, all)) return result;
     }
+    const started = Date.now();
     const entry = { time: 0, result: compile(item, all, this.localPort) };
-    this.done.set(item.file, entry);
+    this.done.set(key, entry);
     const result = await entry.result;
-    entry.time = lastChange(result.inputs);
+    const changed = lastChange(result.inputs);
+    // A file that changed meanwhile may have been read before or after: the next call compiles again.
+    entry.time = changed < started ? changed : Number.NaN;
     return result;
   }
 }

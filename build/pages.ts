@@ -55,6 +55,9 @@ export function renderPage(page: PageShell, manifest: Manifest) {
       });
       return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
     },
-    inline: (value) => JSON.stringify(value).replace(/</g, "\\u003c"),
+    // "<" could end the script element; older browsers take the other two for ends of lines.
+    inline: (value) => JSON.stringify(value).replace(/[<\u2028\u2029]/g, unicodeEscape),
   });
 }
+
+const unicodeEscape = (character: string) => `\\u${character.charCodeAt(0).toString(16).padStart(4, "0")}`;

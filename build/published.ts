@@ -1,7 +1,10 @@
 import { readdirSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { loadFresh } from "./load-fresh.ts";
+import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
+
+export { splitId };
 
 /** Some modules exist in several releases at once; the kind of page decides which one answers. */
 export type PageKind = "pipeline" | "component";
@@ -25,8 +28,10 @@ export interface PublishedModule extends Entry {
 
 /** A classic page script, complete in itself. */
 export interface PublishedScript extends Entry {
-  /** Also the name of its file. */
+  /** Also the name of its file, if that isn't given. */
   id: string;
+  /** The path of its file, where other scripts look for it under a name of their own. */
+  file?: string;
 }
 
 /** What a subsystem ships: the contents of its `published.ts`. */
@@ -74,19 +79,13 @@ function tableFiles() {
   );
 }
 
-/** A module id is its package, the first two parts, and the entry in it. */
-export function splitId(id: string) {
-  const [family, name, ...entry] = id.split("/");
-  return { package: `${family}/${name}`, entry: entry.join("/") };
-}
-
 function moduleFile({ id, release }: PublishedModule) {
   const parts = splitId(id);
   return `${parts.package}/${release}/${parts.entry}${id.endsWith(".css") ? "" : ".js"}`;
 }
 
-function scriptFile({ id, release }: PublishedScript) {
-  return `${id}/${release}/${id}.js`;
+function scriptFile({ id, release, file }: PublishedScript) {
+  return file ?? `${id}/${release}/${id}.js`;
 }
 
 function refuseDoubles(items: PublishedItem[]) {

@@ -10,10 +10,23 @@ export class Content {
   /** `port` gives the port for local host names, or nothing when the deployment's names are kept. */
   constructor(private port: () => number | undefined) {}
 
+  /** Files that nothing publishes, by their paths: what a test or a measurement brings along. */
+  readonly added = new Map<string, string>();
+
   async file(path: string) {
+    const [text] = await this.files([path]);
+    return text;
+  }
+
+  /** The built files of some paths; nothing in the place of one that doesn't exist. */
+  async files(paths: string[]) {
     const published = await readPublished();
-    const item = published.find(({ file }) => file === path);
-    return item && (await this.compile(item, published)).code;
+    return Promise.all(
+      paths.map(async (path) => {
+        const item = published.find(({ file }) => file === path);
+        return item ? (await this.compile(item, published)).code : this.added.get(path);
+      }),
+    );
   }
 
   async manifest(): Promise<Manifest> {

@@ -1,3 +1,4 @@
+import type { Refusal } from "./gateway/refusals.ts";
 import type { Answer, Call } from "./service.ts";
 
 /** How a service misbehaves. What is not given stays as it is. */
@@ -6,6 +7,8 @@ export interface Fault {
   delay?: number;
   /** An answer in place of the real one; only the given parts are replaced. */
   answer?: Partial<Answer>;
+  /** What the API gateway finds wrong with the request. */
+  refusal?: Refusal;
   /** Never answers, or cuts the connection. */
   silent?: "hang" | "drop";
   /** How many requests it concerns; default: all. */
@@ -38,6 +41,7 @@ export class Faults {
     if (fault.times && --fault.times === 0) this.faults.delete(where);
     if (fault.delay) await new Promise((resolve) => setTimeout(resolve, fault.delay));
     if (fault.silent) return fault.silent;
+    call.refusal = fault.refusal;
     return fault.answer ? { ...(await answer()), ...fault.answer } : answer();
   }
 }

@@ -1,4 +1,5 @@
 import type { IncomingHttpHeaders } from "node:http";
+import type { Refusal } from "./gateway/refusals.ts";
 import type { Marketplace } from "./marketplace.ts";
 
 /** A request, as the deployment's own host would see it: `npm start`'s local names are translated back. */
@@ -8,6 +9,8 @@ export interface Call {
   headers: IncomingHttpHeaders;
   cookies: Record<string, string>;
   body: string;
+  /** What the API gateway is to find wrong with it, as a fault asks for. */
+  refusal?: Refusal;
 }
 
 export interface Answer {

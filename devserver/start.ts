@@ -1,6 +1,7 @@
 // npm start: builds everything, then serves the marketplace on this machine.
 import { build } from "../build/build.ts";
 import { Marketplace } from "./marketplace.ts";
+import { recordLine } from "./record-line.ts";
 
 await build();
 
@@ -21,10 +22,7 @@ for (let port = wanted; ; port++) {
   }
 }
 
-marketplace.records.on("record", ({ method, host, path, query, body }) => {
-  const text = `${method} ${host}${path} ${query || body}`;
-  console.log(text.length > 200 ? `${text.slice(0, 200)}…` : text);
-});
+marketplace.records.on("record", (record) => console.log(recordLine(record)));
 
 console.log(`
 The marketplace is open: http://localhost:${marketplace.port}/

@@ -45,6 +45,9 @@ export function openMarketplace() {
 export function launchBrowser(port: number) {
   return chromium.launch({
     executablePath: findBrowser(),
-    args: [`--host-resolver-rules=MAP * 127.0.0.1:${port}`, "--disable-features=HttpsUpgrades"],
+    args: [
+      `--host-resolver-rules=MAP * 127.0.0.1:${port}`,
+      "--disable-features=HttpsUpgrades,LocalNetworkAccessChecks",
+    ],
   });
 }

@@ -1,6 +1,7 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { root } from "../../build/paths.ts";
+import { recordLine } from "../record-line.ts";
 import type { Service } from "../service.ts";
 
 const folder = join(root, "devserver", "front-door");
@@ -23,7 +24,11 @@ export const service: Service = {
         );
       case "/records":
         if (method === "DELETE") records.clear();
-        return json(records.all.slice(Number(url.searchParams.get("from") ?? 0)));
+        return json(
+          records.all
+            .slice(Number(url.searchParams.get("from") ?? 0))
+            .map((record) => ({ ...record, line: recordLine(record) })),
+        );
       case "/faults":
         if (method === "POST") {
           const { where, fault } = JSON.parse(body);

@@ -6,5 +6,5 @@ export function appToken(userAgent = navigator.userAgent) {
 
 /** The version of the container Breezel that the page runs in. */
 export function containerVersion(userAgent = navigator.userAgent) {
-  return /Breezel\/([\d.]+)/i.exec(userAgent)?.[1];
+  return /Breezel[/ ]([\d._]+)/i.exec(userAgent)?.[1];
 }

@@ -1,3 +1,5 @@
+import { guarded } from "./guarded";
+
 type Listener = (...details: any[]) => void;
 
 /** Synchronous events. Topics named at creation keep their latest details for those who listen later. */
@@ -16,24 +18,13 @@ export function createEmitter(kept: string[] = []) {
     on(topic: string, listener: Listener) {
       listeners.set(topic, [...(listeners.get(topic) ?? []), listener]);
       const details = latest.get(topic);
-      if (details) call(listener, details);
+      if (details) guarded(listener, undefined, ...details);
       return () => off(topic, listener);
     },
     off,
     emit(topic: string, ...details: any[]) {
       if (kept.includes(topic)) latest.set(topic, details);
-      for (const listener of listeners.get(topic) ?? []) call(listener, details);
+      for (const listener of listeners.get(topic) ?? []) guarded(listener, undefined, ...details);
     },
   };
-}
-
-/** One listener's error is the page's to see, and no reason for the others not to hear. */
-function call(listener: Listener, details: any[]) {
-  try {
-    listener(...details);
-  } catch (error) {
-    setTimeout(() => {
-      throw error;
-    });
-  }
 }

@@ -24,6 +24,7 @@ export function requestJsonp<T = any>(address: string, name: string, options: Js
     page[name] = receive;
     const { element, loaded } = addScript(address, options);
     const timer = setTimeout(() => {
+      element.remove();
       if (options.absorbLate) replace(end);
       else end();
       reject("timeout");

@@ -1,6 +1,7 @@
 // Where this code runs: a web page, the native engine natyx, or the mini-app engine on top of it.
 
-const host = globalThis as any;
+/** The page-wide object. Old phones don't know it as `globalThis`; only servers and engines lack `window`. */
+export const host: any = typeof window === "undefined" ? globalThis : window;
 
 export const inNativeEngine: boolean =
   typeof host.callNative === "function" ||

@@ -6,7 +6,7 @@ const grammar =
   /^(?:([a-z\d-]+:))?\/\/(?:([^@/:?]+)(?::([^@/:]+))?@)?([^:/?#]+)(?::(\d+))?(\/[^?#]*)?(\?[^?#]*)?(#[^#]*)?$/i;
 
 /** A page address whose query parameters can be read and changed. */
-export default class Url {
+export class Url {
   protocol = "";
   username = "";
   password = "";
@@ -83,3 +83,5 @@ export default class Url {
     return `${this.protocol}//${user}${this.host}${port}${this.pathname}${this.search}${this.hash}`;
   }
 }
+
+export default Url;

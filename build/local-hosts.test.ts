@@ -1,0 +1,19 @@
+import { readFileSync } from "node:fs";
+import { join } from "node:path";
+import { expect, test } from "vitest";
+import { toLocalSettings } from "./local-hosts.ts";
+import { root } from "./paths.ts";
+
+test("the settings that addresses are composed of get local values", () => {
+  const code = readFileSync(join(root, "src/shared/settings.ts"), "utf8");
+  const local = toLocalSettings(code, 8000);
+  for (const setting of [
+    'secureScheme = "http:"',
+    'portSuffix = ":8000"',
+    'commonEnding = ".localhost"',
+    'marketplaceDomain = "vendaro.localhost"',
+    'assetsHost = "g.orvqcdn.localhost:8000"',
+  ]) {
+    expect(local).toContain(setting);
+  }
+});

@@ -1,0 +1,47 @@
+import { decodeOrKeep } from "../query";
+import { encodeText } from "../text-encoding";
+
+const isSecret = /password|passwd|pwd|token|secret/i;
+const isSecretHeader = /^(proxy-)?authorization$|^cookie$|token/i;
+const pairs = /(^|[?&])([^=&]*)=([^&]*)/g;
+
+/** The same headers without those that tell who the visitor is. */
+export function withoutSecretHeaders(headers: Record<string, string>) {
+  const rest: Record<string, string> = {};
+  for (const name of Object.keys(headers)) if (!isSecretHeader.test(name)) rest[name] = headers[name]!;
+  return rest;
+}
+
+/**
+ * A query, a body or an answer as it may be logged: in JSON and in `name=value` pairs the values of passwords,
+ * tokens and secrets are empty, also where one stands inside the other. All other texts stay as they are.
+ */
+export function withoutSecrets(text: string): string {
+  if (!isSecret.test(text)) return text;
+  try {
+    return cleanJson(text);
+  } catch {
+    return /^[^\s=]+=/.test(text) ? cleanPairs(text) : text;
+  }
+}
+
+function cleanJson(text: string) {
+  let found = false;
+  const clean = JSON.stringify(JSON.parse(text), (name, value) => {
+    const safe = isSecret.test(name) ? "" : typeof value === "string" ? withoutSecrets(value) : value;
+    found ||= safe !== value;
+    return safe;
+  });
+  return found ? clean : text;
+}
+
+function cleanPairs(text: string) {
+  return text.replace(pairs, (pair, before, name, value) => {
+    if (isSecret.test(name)) return `${before}${name}=`;
+    const plain = decodeValue(value);
+    const safe = withoutSecrets(plain);
+    return safe === plain ? pair : `${before}${name}=${encodeText(safe)}`;
+  });
+}
+
+const decodeValue = (value: string) => decodeOrKeep(value.replace(/\+/g, " "));

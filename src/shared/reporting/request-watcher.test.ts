@@ -1,0 +1,118 @@
+import { afterEach, beforeEach, expect, test } from "vitest";
+import { type EndedRequest, watchRequests } from "./request-watcher";
+
+const { fetch } = window;
+const { prototype } = XMLHttpRequest;
+const { open, send, setRequestHeader } = prototype;
+const file = URL.createObjectURL(new Blob(["a text"]));
+const nowhere = "http://localhost:1/";
+let seen: EndedRequest[];
+let order: string[];
+
+const note = (request: EndedRequest) => {
+  seen.push(request);
+  order.push("monitor");
+  throw new Error("the monitor's own");
+};
+
+beforeEach(() => {
+  seen = [];
+  order = [];
+});
+
+afterEach(() => {
+  Object.assign(prototype, { open, send, setRequestHeader });
+  window.fetch = fetch;
+});
+
+/** Sends a request to its end; `prepare` sees it opened. */
+async function request(address: string, prepare?: (xhr: XMLHttpRequest) => void, xhr = new XMLHttpRequest()) {
+  xhr.open("post", address);
+  prepare?.(xhr);
+  const ended = new Promise((resolve) => {
+    xhr.addEventListener("loadend", () => setTimeout(resolve), { once: true });
+  });
+  xhr.send("a body");
+  return { xhr, ended };
+}
+
+test("an XHR is told of once, before the page's handler, also when its object is used again", async () => {
+  watchRequests(note);
+  const { xhr, ended } = await request("/one?a=1", (xhr) => {
+    xhr.setRequestHeader("X-Own", "1");
+    xhr.onreadystatechange = () => xhr.readyState === 4 && order.push("page");
+  });
+  await ended;
+  await await request("/never", undefined, xhr) /* opened again before it ends */;
+  await (await request("/two", undefined, xhr)).ended;
+  expect(order).toEqual(["monitor", "page", "monitor", "page"]);
+  expect(seen.map(({ address }) => address)).toEqual(["/one?a=1", "/two"]);
+  expect(seen[0]).toMatchObject({ method: "post", body: "a body", headers: { "X-Own": "1" }, xhr });
+});
+
+test.each([
+  ["the page's late handler takes the monitor's place", {}, []],
+  ["by events the end is seen all the same", { byEvents: true }, [undefined, "abort", "timeout"]],
+])("%s", async (_, options, causes) => {
+  watchRequests(note, options);
+  for (const end of ["itself", "abort", "timeout"]) {
+    const { xhr, ended } = await request("/", (xhr) => {
+      if (end === "timeout") xhr.timeout = 1;
+    });
+    xhr.onreadystatechange = () => {};
+    if (end === "abort") xhr.abort();
+    if (end === "timeout") xhr.dispatchEvent(new ProgressEvent("timeout"));
+    await ended;
+  }
+  expect(seen.map(({ cause }) => cause)).toEqual(causes);
+});
+
+test("a page gets its response unread and its own failure", async () => {
+  watchRequests((request) => {
+    request.response
+      ?.clone()
+      .text()
+      .then((text) => order.push(text));
+    note(request);
+  });
+  const response = await window.fetch(file);
+  expect(await response.text()).toBe("a text");
+  await expect.poll(() => order).toEqual(["monitor", "a text"]);
+  const failure = await window.fetch(new Request(nowhere, { method: "put" })).catch((error) => error);
+  expect(seen).toMatchObject([
+    { method: "GET", address: file, response },
+    { method: "PUT", address: nowhere, error: failure },
+  ]);
+  expect(failure).toBeInstanceOf(TypeError);
+});
+
+test("headers are added where the monitor wants them; the page's own stay", async () => {
+  const addHeaders = (address: string) => (address.includes("traced") ? { "x-trace": "7" } : undefined);
+  watchRequests(note, { addHeaders });
+  const options = { headers: { "X-Own": "1" } };
+  await (await request("/traced", (xhr) => xhr.setRequestHeader("X-Own", "1"))).ended;
+  await window.fetch("/traced", options);
+  await window.fetch(new Request("/traced", options));
+  await window.fetch("/other", options);
+  expect(seen.map(({ headers }) => headers)).toEqual([
+    { "x-trace": "7", "X-Own": "1" },
+    { "x-trace": "7", "x-own": "1" },
+    { "x-trace": "7", "x-own": "1" },
+    { "X-Own": "1" },
+  ]);
+  expect(new Headers(seen[1]!.call![1]!.headers).get("x-trace")).toBe("7");
+  expect(options).toEqual({ headers: { "X-Own": "1" } });
+});
+
+test("several monitors, a page without fetch and one with a stand-in get along", async () => {
+  window.fetch = Object.assign(() => undefined as any, { polyfill: true });
+  watchRequests(note);
+  watchRequests(note, { fetch: false });
+  expect((window.fetch as any).polyfill).toBe(true);
+  expect(window.fetch("/")).toBeUndefined();
+  (window as any).fetch = null;
+  watchRequests(note);
+  expect(window.fetch).toBeNull();
+  await (await request("/")).ended;
+  expect(seen.length).toBe(3);
+});
