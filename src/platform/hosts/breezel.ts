@@ -1,5 +1,16 @@
 // The group's apps show pages in the container Breezel. Its bridge library puts these objects on the page.
 
+/** What the container itself brings; the bridge library builds on it. */
+export interface BreezelChannel {
+  /** Hands a call, with JSON text, to the app. `answered` is called once. */
+  send(
+    plugin: string,
+    method: string,
+    params: string,
+    answered: (isSuccess: boolean, answer: any) => void,
+  ): void;
+}
+
 /** What a failed call answers: codes such as "HY_NO_HANDLER", as a list or a single text. */
 export interface BridgeFailure {
   ret: string | string[];
@@ -29,7 +40,7 @@ declare global {
   interface Window {
     Breezel?: BreezelBridge;
     /** Set by the container before any script of the page runs. */
-    __breezel__?: unknown;
+    __breezel__?: BreezelChannel;
     _BreezelReady?: boolean;
   }
 }

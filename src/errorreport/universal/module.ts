@@ -1,0 +1,4 @@
+import { moduleBuild } from "./builds";
+import { createReporter } from "./reporter";
+
+export const { report, reportError, reportApi, setConfig } = createReporter(moduleBuild);

@@ -1,0 +1,59 @@
+import { engineModule } from "../../platform/hosts/native-engine";
+import { host, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
+import { statisticsLogHost } from "../../shared/settings";
+import { encodeText } from "../../shared/text-encoding";
+import type { FullRecord } from "./send-report";
+
+/** True when it has dealt with the record and no later step is to see it. */
+export type ReportStep = (record: FullRecord) => boolean;
+
+const path = "/faultline.3";
+const collector = `//${statisticsLogHost}${path}`;
+
+/** The page's error reporter draws its own lots. */
+export const toErrorReporter: ReportStep = (record) => {
+  if (inNativeEngine || !host.tallyx || !host.Faultline2?.push) return false;
+  host.Faultline2.push(record);
+  return true;
+};
+
+/** Lets one record in `sampling` through. */
+export const drawLots: ReportStep = ({ sampling }) => !(Math.random() * Number(sampling) < 1);
+
+export const toPageLogger: ReportStep = (record) => {
+  if (!host.tallyx) return false;
+  record.grey = document.querySelector<HTMLMetaElement>("meta[name=def-grey]")?.content ?? "";
+  const pairs = () => Object.keys(record).map((name) => `${name}=${encodeText(record[name])}`);
+  host.tallyx.send?.(collector, host.statora ? pairs().join("&") : record);
+  return true;
+};
+
+export const toPageLoggerAsIs: ReportStep = (record) => {
+  if (!host.tallyx) return false;
+  host.tallyx.send?.(collector, record);
+  return true;
+};
+
+export const toNativeEngine: ReportStep = (record) => {
+  if (!inNativeEngine) return false;
+  const page = host.location?.href ?? "";
+  const gavello = engineModule<any>("gavello");
+  if (!gavello?.commitEvent) return true;
+  if (inMiniAppEngine && engineModule<any>("keyboard")?.hideKeyboard) {
+    record.isInRotemba = "natyx";
+    const id = "19999";
+    const texts = { name: page, pageName: page, arg1: path, arg2: "", arg3: "" };
+    gavello.commitEvent({ eventId: id, eventid: id, ...texts, param: record, params: record });
+  } else gavello.commitEvent(page, "19999", path, "", "", record);
+  return true;
+};
+
+export const toMiniProgramHost: ReportStep = (record) => {
+  const { my } = host;
+  if (!/^(VNDQ|coinvera)$/.test(my?.getSystemInfoSync?.().app)) return false;
+  record.isInRotemba = "web";
+  if (my.request) {
+    my.request({ url: `http:${collector}`, method: "GET", data: record, dataType: "text", fail() {} });
+  } else my.httpRequest?.({ url: collector, method: "get", data: record, dataType: "json" });
+  return true;
+};

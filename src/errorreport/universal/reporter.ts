@@ -1,0 +1,44 @@
+import { host, inNativeEngine } from "../../shared/runtime";
+import { encodeText } from "../../shared/text-encoding";
+import type { ReporterBuild } from "./builds";
+import { type Report, reportSender } from "./send-report";
+
+const kinds: Record<string, string> = {
+  render: "vyzq_render_err",
+  data: "vyzq_data_fetch_err",
+  error: "vyxa_error",
+};
+
+/** What page modules report with: errors, failed calls, and events of their own. */
+export function createReporter(build: ReporterBuild) {
+  const send = reportSender(build);
+  let usualSampling: number | string = 1;
+
+  function report(record: Partial<Report>) {
+    return send({ url: addressOf(record, build), sampling: usualSampling, ...record });
+  }
+  return {
+    report,
+    reportError(error: unknown, module?: string, code?: string) {
+      if (!(error instanceof Error)) return;
+      const { stack, name, message } = error;
+      const record = { stack: JSON.stringify(stack), name, message, type: "error", module };
+      report(code ? { ...record, reverse1: code } : record);
+    },
+    reportApi(record?: Partial<Report>, module?: string) {
+      if (!record?.url) return;
+      report(Object.assign(record, { type: "api", module, sampling: record.sampling || "100" }));
+    },
+    setConfig({ sampling }: { sampling?: number | string } = {}) {
+      if (sampling || sampling === 0) usualSampling = sampling;
+    },
+  };
+}
+
+/** The page, the module and the kind of report, as one address. */
+function addressOf({ module = "", type = "" }: Partial<Report>, { keepsCase }: ReporterBuild) {
+  const page = (host.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
+  const address = `${page}/${module}/${kinds[type] ?? "vyzq_user_define_err"}`;
+  const written = keepsCase ? address : address.toLowerCase();
+  return inNativeEngine ? encodeText(written) : written;
+}

@@ -1,0 +1,44 @@
+import { host, inNativeEngine } from "../../shared/runtime";
+import type { ReporterBuild } from "./builds";
+
+export interface Report {
+  /** What the report is about. */
+  url: string;
+  message?: string;
+  type?: string;
+  /** One record in so many is sent. */
+  sampling?: number | string;
+  [field: string]: unknown;
+}
+
+export interface FullRecord extends Report {
+  isInRotemba: unknown;
+}
+
+/** Sends the reports of one page, whatever it runs in. Answers false when the page has reported enough. */
+export function reportSender({ version, onlyPagesStop, steps }: ReporterBuild) {
+  let calls = 0;
+  return (report: Report): false | undefined => {
+    const mayStop = !onlyPagesStop || (typeof document !== "undefined" && !inNativeEngine);
+    if (++calls > 20 && mayStop) return false;
+    // A report that can't be sent is no reason to stop what it is about.
+    try {
+      const { width = 0, height = 0 } = host.screen ?? {};
+      const record: FullRecord = Object.assign(
+        {
+          url: report.url,
+          screen: `${width}x${height}`,
+          sampling: 1,
+          version,
+          native: inNativeEngine ? 1 : 0,
+          isInRotemba: 0,
+        },
+        report,
+      );
+      if (host.location?.href.includes("fwlz_debug=1")) record.sampling = 1;
+      steps.some((step) => step(record));
+    } catch (error) {
+      console.warn(error);
+    }
+  };
+}

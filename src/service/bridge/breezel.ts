@@ -1,0 +1,3 @@
+import { installBreezel } from "./install-breezel";
+
+installBreezel();

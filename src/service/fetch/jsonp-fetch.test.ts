@@ -1,0 +1,78 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { addScript } from "../../shared/script-element";
+import componentFetch from "./component-fetch";
+import jsonpFetch from "./jsonp-fetch";
+import plainFetch from "./plain-fetch";
+
+/** A server whose scripts call the function that the address names. */
+const addresses: string[] = [];
+let answer: "data" | "silence" | "failure" = "data";
+vi.mock("../../shared/script-element", () => ({
+  addScript: vi.fn((address: string) => {
+    addresses.push(address);
+    const name = address.slice(address.lastIndexOf("=") + 1);
+    if (answer === "data") setTimeout(() => (window as any)[name]({ x: 1 }));
+    const loaded = answer === "failure" ? Promise.reject(new Error("not loaded")) : new Promise(() => {});
+    return { element: document.createElement("script"), loaded };
+  }),
+}));
+
+afterEach(() => {
+  answer = "data";
+  addresses.length = 0;
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
+
+test.each<[string, object, RegExp]>([
+  ["//a/b.jsonp", {}, /^\/\/a\/b\.jsonp\?callback=jsonp_\d{2,9}$/],
+  ["//a/b?x=1#part", { method: "JsonP", callback: "cb" }, /^\/\/a\/b\?x=1&callback=cb$/],
+  ["//a/b?callback=own&x=1", { method: "jsonp", callback: "cb" }, /^\/\/a\/b\?x=1&callback=own$/],
+  ["//a/b?callback=own", { method: "jsonp" }, /^\/\/a\/b\?callback=own$/],
+  ["//a/b?jsonpcallback=own", { method: "jsonp" }, /^\/\/a\/b\?jsonpcallback=own&callback=own$/],
+  ["//a/b?callback", { method: "jsonp", callback: "cb" }, /^\/\/a\/b\?callback=jsonp_\d+$/],
+  ["//a/b", { method: "jsonp", callback: "cb", body: { q: "a b" } }, /^\/\/a\/b\?q=a%20b&callback=cb$/],
+  ["//a/b", { method: "jsonp", callback: "cb", body: "q=a b" }, /^\/\/a\/b\?q=a%20b&callback=cb$/],
+  ["//a/b", { method: "jsonp", callback: "cb", jsonpCallback: "fn" }, /^\/\/a\/b\?fn=cb$/],
+])("%s with %j asks for one script", async (address, options, expected) => {
+  const response = await window.fetch(address, options);
+  expect(addresses).toEqual([expect.stringMatching(expected)]);
+  expect([response.ok, await response.json(), await response.text()]).toEqual([true, { x: 1 }, '{"x":1}']);
+});
+
+test("the requests are numbered, and the page's fetch is the one that sends them", async () => {
+  expect(window.fetch).toBe(jsonpFetch);
+  jsonpFetch.jsonpcount = 0;
+  await jsonpFetch("//a", { method: "jsonp", callback: "cb" });
+  expect(vi.mocked(addScript).mock.lastCall![1]).toMatchObject({ id: "callback_cb_1" });
+  await expect((await window.fetch("data:,plain?.jsonp")).text()).resolves.toBe("plain?.jsonp");
+  expect(plainFetch).toBe(jsonpFetch.standard);
+});
+
+test("time-outs and scripts that don't load are told with the address", async () => {
+  vi.useFakeTimers();
+  answer = "silence";
+  const outcomes = [
+    jsonpFetch("//a", { method: "jsonp", callback: "late", timeout: 0 }),
+    componentFetch("//b", { mode: "jsonp" }),
+    componentFetch("//c", { mode: "jsonp", timeout: 0 }),
+  ].map((outcome) => outcome.catch(({ message }) => `${message} after ${Date.now() - started} ms`));
+  const started = Date.now();
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(await Promise.all(outcomes)).toEqual([
+    "JSONP request to //a? timed out after 2000 ms",
+    "JSONP request to //b? timed out after 5000 ms",
+    "JSONP request to //c? timed out after 0 ms",
+  ]);
+  expect((window as any).late, "absorbs the late answer").toBeTypeOf("function");
+  answer = "failure";
+  await expect(componentFetch("//d?x", { mode: "jsonp" })).rejects.toThrow("JSONP request to //d?x& error");
+});
+
+test("page components name the function otherwise and can ask for a cross-origin script", async () => {
+  const response = await componentFetch("//a?b", { mode: "jsonp", jsonpScriptCORS: true });
+  await expect(response.json()).resolves.toEqual({ x: 1 });
+  expect(addresses[0]).toMatch(/^\/\/a\?b&callback=jsonp_\d{13}_\d{1,6}$/);
+  expect(vi.mocked(addScript).mock.lastCall![1]).toMatchObject({ crossorigin: true });
+  await expect((await componentFetch("data:,x")).text()).resolves.toBe("x");
+});

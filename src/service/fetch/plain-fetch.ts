@@ -1,0 +1,3 @@
+import { standardFetch } from "./standard-fetch";
+
+export default standardFetch;

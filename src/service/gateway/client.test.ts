@@ -1,0 +1,133 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { moduleBuild, newerBuild } from "./builds";
+import { addMiddlewares } from "./client";
+import { clientWith, success } from "./client-for-tests";
+
+const params = () => ({ api: "gatx.common.getTimestamp" });
+const refusal = { ret: ["FAIL_BIZ::没有"], data: {} };
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test("without callbacks the promise tells, with them it only ends", async () => {
+  const { gatx } = clientWith([success, refusal, success, refusal, refusal]);
+  await expect(gatx.request(params())).resolves.toMatchObject({ ...success, retType: 0 });
+  await expect(gatx.request(params())).rejects.toMatchObject({ ...refusal, retType: -1 });
+
+  const heard = vi.fn();
+  const failed = vi.fn();
+  await expect(gatx.request(params(), heard, failed)).resolves.toBeUndefined();
+  await expect(gatx.request(params(), heard, failed)).resolves.toBeUndefined();
+  await expect(gatx.request(params(), heard)).resolves.toBeUndefined();
+  expect(heard.mock.calls.map(([answer]) => answer.retType)).toEqual([0, -1]);
+  expect(failed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ retType: -1 }));
+});
+
+test.each<[string, (request: any) => unknown, object]>([
+  ["a text", () => "TIMEOUT::接口超时", { ret: ["TIMEOUT::接口超时"], retJson: -1 }],
+  [
+    "an error",
+    () => {
+      throw new Error("broken");
+    },
+    { ret: ["broken"], stack: [expect.stringContaining("broken")], retJson: -1 },
+  ],
+])(
+  "a request that fails with %s before the answer gives a failure of the stated form",
+  async (_, answer, failure) => {
+    const { gatx } = clientWith([answer]);
+    gatx.errorListener = vi.fn(() => {
+      throw new Error("the listener's own");
+    });
+    await expect(gatx.request({ ...params(), data: { a: 1 } })).rejects.toEqual(failure);
+    expect(gatx.errorListener).toHaveBeenCalledExactlyOnceWith({
+      api: "gatx.common.getTimestamp",
+      v: "*",
+      data: '{"a":1}',
+      retJson: failure,
+    });
+  },
+);
+
+test("a callback that throws on success hears of its own error", async () => {
+  const { gatx } = clientWith([success]);
+  const callback = vi.fn().mockImplementationOnce(() => {
+    throw new Error("mine");
+  });
+  await gatx.request(params(), callback);
+  expect(callback).toHaveBeenLastCalledWith(expect.objectContaining({ ret: ["mine"], retJson: -1 }));
+});
+
+test.each([null, 5, [1], {}, { ret: null }, { ret: 5 }])(
+  "%j in place of an answer is asked for three times more, then fails as an answer without a result",
+  async (answer) => {
+    const { gatx, send } = clientWith([answer]);
+    await expect(gatx.request(params())).rejects.toEqual({ ret: [], retType: -1 });
+    expect(send).toHaveBeenCalledTimes(4);
+  },
+);
+
+test("requests that start after the page's first one wait for its end, good or bad", async () => {
+  let end!: (answer: unknown) => void;
+  const first = new Promise((resolve) => {
+    end = resolve;
+  });
+  const { gatx, send } = clientWith([success]);
+  gatx.middlewares.push(function (next) {
+    return this.params.first ? first.then(() => Promise.reject("bad")) : next();
+  });
+  const failing = gatx.request({ ...params(), first: true });
+  const waiting = gatx.request(params());
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  expect(send).not.toHaveBeenCalled();
+  end(undefined);
+  await expect(failing).rejects.toMatchObject({ ret: ["bad"] });
+  await expect(waiting).resolves.toMatchObject(success);
+});
+
+test("steps of pages: shared ones are copied when a request is made, own ones run for that request alone", async () => {
+  const { gatx } = clientWith([success]);
+  const own = vi.fn((next) => next());
+  const shared = vi.fn((next) => next());
+  const request = gatx(params()).use(own);
+  gatx.middlewares.push(shared);
+  await request.request();
+  expect([own.mock.calls.length, shared.mock.calls.length]).toEqual([1, 0]);
+  await gatx.request(params());
+  expect([own.mock.calls.length, shared.mock.calls.length]).toEqual([1, 1]);
+  expect(() => gatx(params()).use(undefined as any)).toThrow("middleware is undefined");
+});
+
+test("settings are the client's own object, live and page-wide", async () => {
+  const { gatx } = clientWith([success]);
+  const { config } = gatx;
+  config.ttid = "kept";
+  gatx.config = { ttid: "ignored" };
+  const request = gatx(params());
+  await request.request();
+  expect(request.options.ttid).toBe("kept");
+});
+
+test("a page without promises gets an error, and a client that says why", () => {
+  const { gatx } = clientWith([success]);
+  const { Promise: own } = window;
+  try {
+    (window as any).Promise = undefined;
+    expect(() => gatx.request(params())).toThrow("当前浏览器不支持Promise");
+  } finally {
+    window.Promise = own;
+  }
+  expect(window.lib!.gatx).toEqual({ ERROR: expect.stringContaining("Promise") });
+  expect(() => addMiddlewares(window.lib!.gatx, moduleBuild)).toThrow("Gatx 初始化失败！请参考Gatx文档");
+});
+
+test("a new client takes the place of the old one, with the steps of its own build", () => {
+  clientWith([success]).gatx.middlewares.push((next) => next());
+  const { gatx } = clientWith([success], newerBuild);
+  expect(window.lib!.gatx).toBe(gatx);
+  expect(gatx.middlewares).toEqual(newerBuild.middlewares);
+});

@@ -1,0 +1,170 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { readCookie } from "../../../shared/cookies";
+import { mainBuild, moduleBuild, signerBuild } from "../builds";
+import { asBrowser, clientWith, success } from "../client-for-tests";
+import type { Overlay } from "../overlay/overlay";
+import type { GatewayRequest } from "../types";
+
+const params = (more = {}) => ({ api: "a.b", ...more });
+const needsLogin = { ret: ["FAIL_SYS_SESSION_EXPIRED::请先登录"] };
+const suspects = { ret: ["RGV587_ERROR::SM::请完成验证"], data: { url: "http://verify.vendaro.com/" } };
+
+beforeEach(() => {
+  asBrowser("Chrome Safari");
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  document.cookie = "_m_h5_smt=;max-age=0";
+});
+
+function withLogin(goLoginAsync: () => Promise<unknown>) {
+  const login = { goLoginAsync: vi.fn(goLoginAsync), goLogin: vi.fn() };
+  window.lib!.login = login;
+  return login;
+}
+
+test("an expired session is only noted unless the request wants a sign-in", async () => {
+  const { gatx } = clientWith([needsLogin]);
+  const login = withLogin(() => Promise.resolve());
+  await expect(gatx.request(params())).rejects.toEqual({ ...needsLogin, retType: 2 });
+  expect(login.goLoginAsync).not.toHaveBeenCalled();
+});
+
+test("a sign-in sends the request again, but a session that never comes ends it after three", async () => {
+  const { gatx, send } = clientWith([needsLogin, success, needsLogin]);
+  const login = withLogin(() => Promise.resolve("SUCCESS"));
+  await expect(gatx.request(params({ needLogin: true }))).resolves.toMatchObject(success);
+  expect(send).toHaveBeenCalledTimes(2);
+
+  await expect(gatx.loginRequest(params())).rejects.toEqual({ ...needsLogin, retType: 2 });
+  expect(login.goLoginAsync).toHaveBeenCalledTimes(4);
+  expect(send).toHaveBeenCalledTimes(6);
+});
+
+test("a cancelled sign-in ends the request; Safari on other sites leaves for the sign-in page", async () => {
+  const { gatx, send } = clientWith([needsLogin]);
+  const login = withLogin(() => Promise.reject("CANCEL"));
+  await expect(gatx.request(params({ needLogin: true }))).rejects.toMatchObject({ retType: 2 });
+  asBrowser("iPhone Safari");
+  await expect(gatx.request(params({ needLogin: true }))).rejects.toMatchObject({ retType: 2 });
+  expect([login.goLoginAsync.mock.calls.length, login.goLogin.mock.calls.length]).toEqual([1, 1]);
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+/** Stands in for the verification page's overlay and for the visitor in front of it. */
+function visitorWho(acts: (overlay: Overlay) => void) {
+  const frame = document.createElement("iframe");
+  document.body.append(frame);
+  const target = document.createElement("div");
+  const overlay = {
+    frame,
+    show: vi.fn(() => acts(overlay)),
+    hide: vi.fn(() => frame.remove()),
+    addEventListener: target.addEventListener.bind(target),
+    removeEventListener: target.removeEventListener.bind(target),
+  } as unknown as Overlay;
+  Object.defineProperty(frame, "src", { value: suspects.data.url });
+  return { build: { ...mainBuild, verificationOverlay: () => overlay }, overlay, target };
+}
+
+const answerOf = (frame: HTMLIFrameElement, content: unknown, more: MessageEventInit = {}) =>
+  window.dispatchEvent(
+    new MessageEvent("message", {
+      data: JSON.stringify({ type: "child", content }),
+      origin: "http://verify.vendaro.com",
+      source: frame.contentWindow,
+      ...more,
+    }),
+  );
+
+test("the visitor's proof goes out with the request again; others' messages are ignored", async () => {
+  const { build, overlay } = visitorWho(({ frame }) => {
+    answerOf(frame, '{"sm":"forged"}', { origin: "http://evil.com" });
+    answerOf(frame, '{"sm":"forged"}', { source: window });
+    answerOf(frame, "", { data: "no JSON" });
+    answerOf(frame, "", { data: "null" });
+    expect(overlay.hide).not.toHaveBeenCalled();
+    answerOf(frame, encodeURIComponent(JSON.stringify('{"sm":"proof"}')));
+  });
+  const { gatx, send } = clientWith([suspects, success], build);
+  await expect(gatx.request(params())).resolves.toMatchObject(success);
+  expect(send.mock.contexts[1]!.params.sm).toBe("proof");
+  expect(overlay.hide).toHaveBeenCalled();
+});
+
+test.each<[string, (overlay: Overlay, target: HTMLElement) => void]>([
+  ["closes the page", (_, target) => target.dispatchEvent(new Event("close"))],
+  ["sends what can't be read", ({ frame }) => answerOf(frame, "{cut")],
+])("a visitor who %s gets the refusal", async (_, acts) => {
+  const { build, target } = visitorWho((overlay) => acts(overlay, target));
+  const { gatx, send } = clientWith([suspects], build);
+  await expect(gatx.request(params())).rejects.toMatchObject(suspects);
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
+test("a saved proof is tried once; an unreadable one counts as none", async () => {
+  document.cookie = '_m_h5_smt={"sm":"a\\u003bb"}';
+  const { build, overlay, target } = visitorWho(() => target.dispatchEvent(new Event("close")));
+  const { gatx, send } = clientWith([suspects], build);
+  const ask = () => gatx(params()).request({ saveAntiCreepToken: true });
+  await expect(ask()).rejects.toMatchObject(suspects);
+  expect(send.mock.contexts.map((request) => request.params.sm)).toEqual(["a;b", "a;b"]);
+  expect(overlay.show).toHaveBeenCalledTimes(1);
+
+  for (const unreadable of ['{"sm":"a', "null", "{}", '{"sm":""}']) {
+    document.cookie = `_m_h5_smt=${unreadable}`;
+    expect(readCookie("_m_h5_smt")).toBe(unreadable);
+    send.mockClear();
+    await expect(ask()).rejects.toMatchObject(suspects);
+    expect(send).toHaveBeenCalledTimes(1);
+  }
+  expect(overlay.show).toHaveBeenCalledTimes(5);
+});
+
+test.each([
+  ["main build", mainBuild, {}, 1],
+  ["main build, forbidden", mainBuild, { AntiCreep: false }, 0],
+  ["older module build", moduleBuild, {}, 0],
+  ["older module build, on demand", moduleBuild, { AntiCreep: true }, 1],
+])("the robot check in the %s", async (_, own, more, shown) => {
+  const { build, overlay, target } = visitorWho(() => target.dispatchEvent(new Event("close")));
+  const { gatx } = clientWith([suspects], { ...own, verificationOverlay: build.verificationOverlay });
+  await expect(gatx.request(params(more))).rejects.toMatchObject(suspects);
+  expect(overlay.show).toHaveBeenCalledTimes(shown);
+});
+
+test("a check of the page's scripts is answered three times at most", async () => {
+  const check = { ret: ["CHECKJS_FLAG::x"], uuid: "u", serid: "s" };
+  const reports: string[] = [];
+  vi.spyOn(HTMLImageElement.prototype, "src", "set").mockImplementation((address) => reports.push(address));
+  (window as any).__uabModule = { load: true, init: false };
+  const { gatx, send } = clientWith([check], signerBuild);
+  await expect(gatx.request(params())).rejects.toMatchObject(check);
+  expect(send).toHaveBeenCalledTimes(4);
+  expect(reports).toHaveLength(3);
+  expect(reports[0]).toBe(
+    `https://assist.orvqcdn.com/ts?ext=200&uuid=u&serid=s&wardelo=false&href=${location.href.slice(0, 128)}&uabModuleLoad=true&uabModuleInit=false`,
+  );
+});
+
+test("the signer build's first requests wait for the signer, which signs on demand", async () => {
+  vi.useFakeTimers();
+  const { gatx, send } = clientWith([success], signerBuild);
+  gatx.config.EtRequest = true;
+  gatx.config.EtLoadTimeout = "abc";
+  const sent = gatx.request(params());
+  const script = () => document.getElementById("statora-wardelo");
+  await vi.advanceTimersByTimeAsync(4999);
+  expect(script()).toHaveProperty("src", expect.stringContaining("/secdev/entry/index.js"));
+  expect(send).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(10);
+  await sent;
+  vi.useRealTimers();
+  script()!.remove();
+
+  window.etSign = (address) => `<${address}>`;
+  const { sign } = (send.mock.contexts[0] as GatewayRequest).client.build;
+  expect(sign!("/a?b", params({ SV: "5.0" }))).toBe("/a?b&snrq_et=</a?b>");
+  expect(sign!("/a?b", params({ SV: "5" }))).toBe("/a?b");
+  window.etSign = undefined;
+});

@@ -1,0 +1,6 @@
+import { moduleBuild } from "./builds";
+import { installGateway } from "./client";
+
+(window as any).ctrl ??= {};
+
+export default installGateway(moduleBuild);

@@ -1,0 +1,4 @@
+import { MiniLoginEmbedder } from "./embedder";
+
+const page = window as any;
+page.MiniLoginEmbedder ??= MiniLoginEmbedder;

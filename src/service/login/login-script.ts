@@ -1,0 +1,3 @@
+import { installLogin } from "./install-login";
+
+installLogin("address");

@@ -1,0 +1,194 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { asBrowser, clientWith, success } from "../gateway/client-for-tests";
+import { installLogin } from "./install-login";
+import { nickFromCookies } from "./nick";
+import { accountSite } from "./site";
+
+const phone = "Mozilla/5.0 (iPhone) Mobile";
+const marketplaceApp = `${phone} OrvqApp(VNDQ/10.3.0) Breezel/8.5.0`;
+const otherApp = `${phone} OrvqApp(LMR/9.1.0) Breezel/8.5.0`;
+
+/** Where the page would have gone. */
+const left: string[] = [];
+const stay = (event: any) => {
+  left.push(event.destination.url.replace(location.origin, ""));
+  event.preventDefault();
+};
+
+beforeEach(() => {
+  (window as any).navigation.addEventListener("navigate", stay);
+  window.lib = undefined;
+  left.length = 0;
+});
+afterEach(() => {
+  (window as any).navigation.removeEventListener("navigate", stay);
+  document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET")?.remove();
+  window.Breezel = undefined;
+  vi.restoreAllMocks();
+});
+
+function loginIn(userAgent: string, appSignIn: Parameters<typeof installLogin>[0] = "address") {
+  asBrowser(userAgent);
+  installLogin(appSignIn);
+  return window.lib!.login as Required<NonNullable<typeof window.lib>["login"]> & object;
+}
+
+test.each([
+  ["wapa.vendaro.com", "vendaro.com", "wapa"],
+  ["www.M.vendaro.com", "vendaro.com", "m"],
+  ["www.vendaro.com", "vendaro.com", "m"],
+  ["vendaro.com", "vendaro.com", "m"],
+  ["x.vendaro-test.com", "vendaro-test.com", "waptest"],
+  ["pages.lumeria.com", "vendaro.com", "m"],
+])("visitors of %s sign in at %s, %s", (host, mainDomain, subDomain) => {
+  expect(accountSite(host)).toEqual({ mainDomain, subDomain });
+});
+
+test.each([
+  ["_w_vndq_nick=%E5%95%86; _nk_=x", "商"],
+  ["_w_vndq_nick=null; _nk_=%u5546\\u54C1%3Cb%3E; sn=y", "商品&lt;b&gt;"],
+  ["_nk_=null; snk=x", ""],
+  ["_nk_=null; snk=x; sn=y", "y"],
+  ["snk=%5Cu5546", "商"],
+  ["sn=%C4%E3", "%C4%E3"],
+  ["", ""],
+])("the cookies %j give the nick %j", (cookies, nick) => {
+  vi.spyOn(document, "cookie", "get").mockReturnValue(cookies);
+  expect(nickFromCookies()).toBe(nick);
+});
+
+test("addresses of the account service", () => {
+  const login = loginIn(phone);
+  expect(login.generateUrl("login", { redirectURL: "http://x/?a=1" })).toBe(
+    "//login.m.vendaro.com/login.htm?redirectURL=http%3A%2F%2Fx%2F%3Fa%3D1",
+  );
+  login.config.loginUrlParams = { from: "a b" };
+  expect(login.generateUrl("logout")).toBe("//login.m.vendaro.com/logout.htm?from=a%20b");
+  expect(login.generateUrl("login", { x: "1" })).toBe("//login.m.vendaro.com/login.htm?x=1&from=a%20b");
+});
+
+test("without a callback the page leaves", () => {
+  const login = loginIn(phone);
+  login.goLogin("http://back/");
+  login.goLogout({ redirectUrl: "http://back/", replace: true });
+  const back = "redirectURL=http%3A%2F%2Fback%2F";
+  expect(left).toEqual([
+    `http://login.m.vendaro.com/login.htm?${back}`,
+    `http://login.m.vendaro.com/logout.htm?${back}`,
+  ]);
+});
+
+test("the marketplace's app takes over the address and answers once", async () => {
+  const login = loginIn(marketplaceApp);
+  for (const [text, outcome] of [
+    ["x:SUCCESS", "SUCCESS"],
+    ["x:CANCEL", "CANCEL"],
+    ["x", "FAILURE"],
+  ]) {
+    const told = login.goLoginAsync().catch((outcome) => outcome);
+    (window as any).bzqLoginCallback(text);
+    expect(await told).toBe(outcome);
+    expect(window).not.toHaveProperty("bzqLoginCallback");
+  }
+  const told = vi.fn();
+  login.goLogoutAsync(told);
+  (window as any).bzqLoginCallback("x:SUCCESS");
+  expect(told).toHaveBeenCalledWith("SUCCESS");
+  expect(left.pop()).toBe("http://login.m.vendaro.com/logout.htm?bzqLoginCallback=bzqLoginCallback");
+});
+
+test("other apps of the group do that only on demand", () => {
+  const login = loginIn(otherApp);
+  login.goLoginAsync();
+  login.goLoginAsync(true);
+  expect(left.map((address) => address.replace(/=.*/, ""))).toEqual([
+    "http://login.m.vendaro.com/login.htm?redirectURL",
+    "http://login.m.vendaro.com/login.htm?bzqLoginCallback",
+  ]);
+});
+
+const popup = () => document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET");
+const endPageSays = (content: string, origin = "http://h5.m.vendaro.com", type = "child") =>
+  window.dispatchEvent(new MessageEvent("message", { origin, data: { type, content } }));
+
+test("a browser gets a popup, which hears only its own end page", async () => {
+  const login = loginIn(phone);
+  const told = vi.fn();
+  const outcome = login.goLoginAsync(told);
+  const address = new URL(popup()!.querySelector("iframe")!.src);
+  expect([address.origin, address.searchParams.get("ttid"), address.searchParams.get("redirectURL")]).toEqual(
+    [
+      "http://login.m.vendaro.com",
+      "h5@iframe",
+      `http://h5.m.vendaro.com/other/loginend.html?origin=${encodeURIComponent(location.origin)}`,
+    ],
+  );
+  expect(popup()!.textContent).toContain("您需要登录才能继续访问");
+
+  endPageSays("SUCCESS", "http://evil.com");
+  endPageSays("SUCCESS", undefined, "other");
+  expect(told).not.toHaveBeenCalled();
+  endPageSays("FAILURE");
+  expect(popup()).not.toBeNull();
+  endPageSays("x:SUCCESS");
+  expect(popup()).toBeNull();
+  endPageSays("SUCCESS");
+  expect(told.mock.calls).toEqual([["FAILURE"], ["SUCCESS"]]);
+  await expect(outcome).rejects.toBe("FAILURE");
+});
+
+test("closing the popup cancels", async () => {
+  const outcome = loginIn(phone).goLoginAsync(true);
+  popup()!.querySelector("button")!.click();
+  await expect(outcome).rejects.toBe("CANCEL");
+  expect(popup()).toBeNull();
+});
+
+test("the form that signs in over the bridge", async () => {
+  const login = loginIn(otherApp, "bridge");
+  const call = vi.fn();
+  window.Breezel = { isAvailable: true, call };
+  const answerWith = (answer: (success: Function, failure: Function) => void) =>
+    call.mockImplementationOnce((_plugin, _method, _options, success, failure) => answer(success, failure));
+
+  answerWith((success) => success({}));
+  await expect(login.goLoginAsync()).resolves.toBe("SUCCESS");
+  expect(call.mock.lastCall!.slice(0, 3)).toEqual(["aluBZQJSBridge", "sdkLogin", { forceNative: true }]);
+  answerWith((_, failure) => failure({ ret: ["HY_FAILED"] }));
+  await expect(login.goLoginAsync()).rejects.toBe("CANCEL");
+  expect(left).toEqual([]);
+
+  answerWith((_, failure) => failure({ ret: "HY_NO_HANDLER" }));
+  const told = vi.fn();
+  login.goLoginAsync(told);
+  login.goLoginAsync(told, false);
+  login.goLogoutAsync(told, true);
+  expect(left.map((address) => /log\w+\.htm/.exec(address)![0])).toEqual([
+    "login.htm",
+    "login.htm",
+    "logout.htm",
+  ]);
+  expect([told.mock.calls.length, call.mock.calls.length]).toEqual([0, 3]);
+});
+
+test("the gateway knows who is signed in", async () => {
+  const nick = { ...success, data: { nick: "小王" } };
+  const unknown = { ret: ["FAIL_SYS_ERROR::x"] };
+  const { send } = clientWith([nick, { ret: ["FAIL_SYS_SESSION_EXPIRED::请先登录"] }, unknown]);
+  const { gatx } = window.lib!;
+  const login = loginIn(phone);
+  window.lib!.gatx = gatx;
+  const heard = vi.fn();
+  await expect(login.getUserNickAsync(heard)).resolves.toBe("小王");
+  await expect(login.getUserNickAsync(heard)).rejects.toBeUndefined();
+  await expect(login.getUserNickAsync(heard)).rejects.toBeUndefined();
+  expect(heard.mock.calls).toEqual([["小王"], [""], [undefined]]);
+  expect(send.mock.contexts[0]!.params).toMatchObject({ ecode: 1, sessionOption: "AutoLoginOnly" });
+});
+
+test("without a gateway client the cookies tell", async () => {
+  const login = loginIn(phone);
+  vi.spyOn(document, "cookie", "get").mockReturnValue("sn=x");
+  expect([login.isLogin(), login.getUserNick()]).toEqual([true, "x"]);
+  await expect(login.isLoginAsync()).resolves.toEqual({ data: { nick: "x" } });
+});

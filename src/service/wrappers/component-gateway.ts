@@ -1,0 +1,9 @@
+import { inMiniProgram } from "../../shared/runtime";
+import { componentBuild } from "../gateway/builds";
+import { componentRequest } from "./component-wrapper";
+
+export { isPlainObject as isObject } from "../../shared/plain-object";
+export { getCommonError, RESPONSE_TYPE } from "./failure";
+export { config } from "./page-client";
+
+export const request = componentRequest(componentBuild, inMiniProgram);

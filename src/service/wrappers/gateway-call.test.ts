@@ -1,0 +1,136 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { callGateway, type Wrapper, type WrapperParams } from "./gateway-call";
+
+const send = vi.fn<Wrapper["send"]>();
+const report = vi.fn();
+const wrapper: Wrapper = { send, report, inMiniProgram: false };
+const params = (more = {}): WrapperParams => ({ api: "a.B", v: "1.0", ...more });
+const success = { api: "a.B", v: "1.0", ret: ["SUCCESS::调用成功"], retType: 0 };
+const refusal = { api: "a.B", v: "1.0", ret: ["FAIL_BIZ::没有"], retType: -1 };
+const place = location.hostname + location.pathname;
+
+const fetchCopy = vi.fn();
+const copy = (body: unknown, status = 200) =>
+  new Response(typeof body === "string" ? body : JSON.stringify(body), { status });
+
+beforeEach(() => {
+  vi.stubGlobal("fetch", fetchCopy);
+  send.mockResolvedValue(success);
+});
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.resetAllMocks();
+});
+
+const codes = () => report.mock.calls.map(([record]) => record.reverse1 ?? record.success);
+
+test("an answer goes to the callback first, then to the promise", async () => {
+  const asked = params();
+  const order: string[] = [];
+  await callGateway(wrapper, asked, () => order.push("callback")).then(() => order.push("promise"));
+  expect(order).toEqual(["callback", "promise"]);
+  expect(asked.preventFallback).toBe(true);
+  expect(report).not.toHaveBeenCalled();
+});
+
+test.each<[string, unknown, object]>([
+  ["the gateway's own refusal", refusal, refusal],
+  ["one without a class", { api: "a.B", ret: ["X::y"] }, { api: "a.B", ret: ["X::y"], retType: -1 }],
+  [
+    "a local failure",
+    { ret: ["TIMEOUT::接口超时"], retJson: -1 },
+    { ret: ['FAIL::{"ret":["TIMEOUT::接口超时"],"retJson":-1}'] },
+  ],
+  ["an error", new TypeError("broken"), { ret: ['FAIL::{"name":"TypeError","message":"broken"}'] }],
+  ["nothing at all", undefined, { ret: ["FAIL::"] }],
+  ["null", null, { ret: ["FAIL::null"] }],
+])("a failure has the stated form: %s", async (_, reason, expected) => {
+  send.mockRejectedValue(reason);
+  const heard = vi.fn();
+  const common = { api: "a.B", v: "1.0", data: {}, retType: -1 };
+  const whole = "api" in expected ? expected : { ...common, ...expected };
+  const failure = await callGateway(wrapper, params(), heard).catch((failure) => failure);
+  expect(failure).toEqual(whole);
+  expect(heard).toHaveBeenCalledExactlyOnceWith(whole);
+  expect(report).toHaveBeenCalledExactlyOnceWith({
+    url: `//lianzo/error/${place}/a.B/1.0`,
+    message: JSON.stringify(failure),
+    reverse1: "0012",
+    type: "gatx",
+  });
+});
+
+test("a log never holds the visitor's token; the caller's answer stays whole", async () => {
+  const secret = { c: "token_1;seal", responseHeaders: "x: token_1" };
+  for (const reason of [
+    { ...refusal, ...secret },
+    { ret: ["X"], ...secret },
+  ]) {
+    send.mockRejectedValue(reason);
+    const failure = await callGateway(wrapper, params()).catch((failure) => failure);
+    expect(JSON.stringify(failure)).toContain("token_1;seal");
+  }
+  expect(JSON.stringify(report.mock.calls)).not.toContain("token_1");
+  expect(report).toHaveBeenCalledTimes(2);
+});
+
+test.each<[string, () => unknown, boolean, string[]]>([
+  ["a copy", () => copy({ success: true, result: { backup: true } }), true, ["0012"]],
+  ["a document of another kind", () => copy({ list: [] }), true, ["0012"]],
+  ["a live answer", () => copy({ success: true, result: {} }), false, ["0012", "0210"]],
+  ["null", () => copy("null"), false, ["0012", "0210"]],
+  ["a list", () => copy("[1]"), false, ["0012", "0210"]],
+  ["no JSON", () => copy('{"success":tr'), false, ["0012", "0210"]],
+  ["nothing there", () => copy("{}", 404), false, ["0012", "0011"]],
+  ["no network", () => Promise.reject(new TypeError("Failed to fetch")), false, ["0012", "0011"]],
+])("with the gateway down, the content network has %s", async (_, answer, isAccepted, reported) => {
+  send.mockRejectedValue(refusal);
+  fetchCopy.mockImplementation(async () => answer());
+  const outcome = callGateway(wrapper, params({ preventFallback: false, data: '{"size":6}' }));
+  if (isAccepted) await expect(outcome).resolves.toBeTypeOf("object");
+  else await expect(outcome).rejects.toBe(refusal);
+  expect(codes()).toEqual(reported);
+  expect(fetchCopy).toHaveBeenCalledWith("//answers.orvqcdn.com/gatx/a.B_1.0/size-6", {
+    credentials: "omit",
+  });
+});
+
+test.each([
+  ["the call is for signed-in visitors", { preventFallback: false, ecode: "1" }, false],
+  ["the caller doesn't ask for it", {}, false],
+  ["the page is a mini-program", { preventFallback: false, miniAppID: "7" }, true],
+])("no stored copy is fetched when %s", async (_, more, inMiniProgram) => {
+  send.mockRejectedValue(refusal);
+  await expect(callGateway({ ...wrapper, inMiniProgram }, params(more))).rejects.toBe(refusal);
+  expect(fetchCopy).not.toHaveBeenCalled();
+  if (inMiniProgram) expect(report.mock.lastCall![0].url).toBe("//lianzo/error/UN_MINIAPP/7/a.B/1.0");
+});
+
+test("attempts are timed where that is asked for, and nothing is reported on demand", async () => {
+  const timed: Wrapper = { ...wrapper, reportsTimes: true };
+  await callGateway(timed, params());
+  send.mockRejectedValue(refusal);
+  const wish = { preventFallback: false };
+  fetchCopy.mockImplementation(async () => copy({}));
+  await callGateway(timed, params(wish));
+  expect(codes()).toEqual(["true", "false", "0012"]);
+  expect(report.mock.calls[0]![0]).toEqual({
+    url: `//lianzo/error/${place}/a.B/1.0`,
+    success: "true",
+    timing: expect.any(Number),
+    sampling: 100,
+    message: "gatx调用",
+    type: "gatx_perf",
+  });
+  await callGateway(timed, params({ ...wish, disableTracker: true }));
+  expect(report).toHaveBeenCalledTimes(3);
+});
+
+test("a success callback that throws hears of its own error", async () => {
+  const heard = vi.fn().mockImplementationOnce(() => {
+    throw new Error("mine");
+  });
+  await expect(callGateway(wrapper, params(), heard)).rejects.toMatchObject({ retType: -1 });
+  expect(heard.mock.lastCall![0].ret[0]).toContain("mine");
+  expect(codes()).toEqual(["0012"]);
+});
