@@ -1,0 +1,19 @@
+import { Component, type ComponentChildren } from "preact";
+
+interface GuardProps {
+  children?: ComponentChildren;
+  /** Default: writes the error to the console. */
+  onError?(error: unknown): void;
+}
+
+/** Keeps an error in its content from taking the page down: the content goes, the rest of the page stays. */
+export class Guard extends Component<GuardProps, { hasFailed?: boolean }> {
+  override componentDidCatch(error: unknown) {
+    this.setState({ hasFailed: true });
+    (this.props.onError ?? console.error)(error);
+  }
+
+  override render() {
+    return this.state.hasFailed ? null : this.props.children;
+  }
+}

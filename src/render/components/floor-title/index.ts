@@ -1,0 +1,1 @@
+export { FloorTitle, FloorTitle as default } from "./floor-title";

@@ -1,0 +1,1 @@
+export { Picture, Picture as default, PictureContext, type PictureProps } from "./picture";

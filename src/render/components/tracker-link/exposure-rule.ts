@@ -1,0 +1,21 @@
+import { tellLogger } from "../../../shared/log-queue";
+
+const registered = new Set<string>();
+
+/** Has the page logger report every element that carries the logkey, once it is in view. One rule a logkey. */
+export function registerExposureRule(
+  logkey: string,
+  tag: "a" | "div",
+  dataNames: string[],
+  method: string | undefined,
+) {
+  if (registered.has(logkey)) return;
+  registered.add(logkey);
+  const rule = {
+    logkey,
+    cssSelector: `${tag}[exp-type="auto"][logkey=${JSON.stringify(logkey)}]`,
+    props: ["gokey", "gmkey", ...dataNames],
+    ...(method && { method }),
+  };
+  tellLogger("appendMetaInfo", "statora-auto-exp", [rule]);
+}

@@ -1,0 +1,1 @@
+export { TrackerLink, TrackerLink as default, type TrackerLinkProps } from "./tracker-link";

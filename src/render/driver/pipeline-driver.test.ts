@@ -1,0 +1,68 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { nativeDriver } from "./native-driver";
+import { driver } from "./pipeline-driver";
+
+beforeEach(() => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+});
+
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
+test.each<[string, any, string, number]>([
+  ["design units", { width: 10, color: "red" }, "width: 1.3333vw; color: red;", 0],
+  ["a list", [{ color: "red" }, { width: 10 }], "color: red; width: 1.3333vw;", 2],
+  ["a nested style", { color: "red", hover: { color: "blue" } }, "color: blue;", 1],
+  ["a height in rem", { height: "0.88rem" }, "height: 11.7333vw;", 1],
+  ["a height in nothing", { height: "calc(1rem)" }, "", 1],
+  ["a line height in units", { lineHeight: 40 }, "line-height: 5.3333vw;", 1],
+  ["a line height", { lineHeight: 1.2 }, "line-height: 1.2;", 0],
+  ["a page's own property", { "--gap": "75rpx" }, "--gap: 10vw;", 0],
+  ["nothing", undefined, "", 0],
+])("puts %s right", (_, style, css, warnings) => {
+  const given = JSON.stringify(style);
+  const node = document.createElement("div");
+  driver.setStyle(node, style);
+  expect(node.style.cssText).toBe(css);
+  expect(console.warn).toHaveBeenCalledTimes(warnings);
+  expect(JSON.stringify(style)).toBe(given);
+});
+
+test("makes elements as the components do", () => {
+  const onTap = vi.fn();
+  const node = driver.createElement("a", {
+    className: "a",
+    class: "b",
+    style: { width: 75 },
+    "spm-id": "1.2",
+    href: "/x",
+    onTap,
+  });
+  expect(node.outerHTML).toBe('<a class="a b" spm-id="1.2" href="/x" style="width: 10vw;"></a>');
+  node.dispatchEvent(new Event("tap"));
+  expect(onTap).toHaveBeenCalledOnce();
+});
+
+test("places nodes", () => {
+  const [first, second, third] = ["1", "2", "3"].map(driver.createText) as [Text, Text, Text];
+  const parent = document.createElement("div");
+  driver.appendChild(second, parent);
+  driver.insertBefore(first, second);
+  driver.insertAfter(third, second);
+  expect(parent.textContent).toBe("123");
+  driver.replaceChild(driver.createText("x"), second);
+  driver.removeChild(first);
+  driver.updateText(third, "y");
+  expect(parent.textContent).toBe("xy");
+  driver.removeChildren(parent);
+  expect(parent.childNodes).toHaveLength(0);
+});
+
+test("hands the native engine normal styles in its own units", () => {
+  const create = vi.spyOn(document, "createElement").mockReturnValue({ setStyle: vi.fn() } as any);
+  const node = nativeDriver.createElement("div", { class: "b", className: "a", style: [{ width: 10 }] });
+  expect(create).toHaveBeenCalledWith("div", { style: { width: 10 }, attr: { className: "a b" } });
+  nativeDriver.setStyle(node, { lineHeight: 40 });
+  expect((node as any).setStyle).toHaveBeenCalledWith({ lineHeight: "40rpx" });
+});
