@@ -1,0 +1,29 @@
+import { browserPaint } from "./browser-paint";
+import { momentFields } from "./moment-fields";
+import { type FieldTable, pageFields } from "./page-fields";
+import { pageView } from "./page-view";
+import type { Reporter } from "./reporter";
+
+/**
+ * Something that the reporter does besides sending records. It begins while the script runs; what it returns
+ * goes on with the page's new reporter.
+ */
+export type Feature = () => ((reporter: Reporter) => void) | undefined;
+
+/** What sets one build of the reporter apart from the others. */
+export interface Build {
+  version: string;
+  /** The fields that all records of a page share, in the order in which they are sent. */
+  pageFields: FieldTable;
+  /** The fields that each record gets when it is pushed. */
+  momentFields: FieldTable;
+  /** In the order in which they start. */
+  features: Feature[];
+}
+
+export const build5622: Build = {
+  version: "5.6.22",
+  pageFields,
+  momentFields,
+  features: [pageView, browserPaint],
+};

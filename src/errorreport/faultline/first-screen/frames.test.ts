@@ -1,0 +1,45 @@
+import { beforeEach, expect, test } from "vitest";
+import { type Frame, findSettled, validFrames } from "./frames";
+import { frames } from "./seen";
+
+beforeEach(() => {
+  frames.length = 0;
+});
+
+/** Frames named by their place: the same letter is the same box, a small letter a small share of the screen. */
+function paint(names: string) {
+  for (const name of names) {
+    const top = 1000 * name.toLowerCase().charCodeAt(0) + 5 * frames.length;
+    const v = name < "a" ? 0.5 : 0.01;
+    frames.push({ top, left: 0, right: 300, bottom: top + 300, v, g: 0, name } as unknown as Frame);
+  }
+}
+
+test.each([
+  ["ABCD", undefined],
+  ["ABAB", undefined],
+  ["XABCBB", undefined],
+  ["XABCBBB", ["tail", 2]],
+  ["ABCDEFGH", undefined],
+  ["ABCDEFGHI", ["sum_area", 8]],
+])("after %s the page has settled: %j", (names, settled) => {
+  paint(names);
+  expect(findSettled()).toEqual(settled);
+});
+
+test.each([
+  ["ABB", undefined, "A"],
+  ["BB", undefined, "B"],
+  ["ABAC", undefined, "ABAC"],
+  ["AbC", undefined, "AC"],
+  ["b", undefined, "b"],
+  ["ABBCC", 3, "ABB"],
+  ["AB", 0, ""],
+])("of %s, ended at %s, the first screen was %s", (names, position, kept) => {
+  paint(names);
+  expect(
+    validFrames(position)
+      .map((frame) => (frame as any).name)
+      .join(""),
+  ).toBe(kept);
+});

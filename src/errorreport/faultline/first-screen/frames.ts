@@ -1,0 +1,114 @@
+import { countElements } from "../page-overview";
+import { now } from "../page-state";
+import { debug } from "./debug";
+import { findMeaningful, isShown } from "./meaningful-elements";
+import { createScreenBox, isSameBox, isSmall, type Pass, screenArea } from "./screen-box";
+import { frames } from "./seen";
+
+/** One burst of additions to the first screen, and the box around it. Times are since navigation start. */
+export interface Frame {
+  startTime: number;
+  lastTime: number;
+  left: number;
+  top: number;
+  right: number;
+  bottom: number;
+  /** How many elements made it up, and how many were looked at. */
+  count: number;
+  searchNodes: number;
+  elements: Element[];
+  bgImg: string[];
+  /** How many elements the page had. */
+  domSize: number;
+  /** How many of its elements are pictures, and which of them loaded later. */
+  wait: number;
+  imgSeq: { element: Element; time: number }[];
+  /** Its share of the screen. */
+  v: number;
+  /** Frames of the same box share this number. */
+  g: number;
+}
+
+/** Gathers what the elements show on the first screen. */
+export function makeFrame(elements: Iterable<Element>) {
+  const startTime = now();
+  const frame: Frame = {
+    startTime,
+    lastTime: startTime,
+    left: Number.MAX_SAFE_INTEGER,
+    top: Number.MAX_SAFE_INTEGER,
+    right: 0,
+    bottom: 0,
+    count: 0,
+    searchNodes: 0,
+    elements: [],
+    bgImg: [],
+    domSize: countElements(),
+    wait: 0,
+    imgSeq: [],
+    v: 0,
+    g: 0,
+  };
+  const pass: Pass = new Map();
+  const examine = (element: Element) => {
+    frame.searchNodes++;
+    const box = createScreenBox(element, pass);
+    if (box) {
+      extend(frame, box);
+      frame.count++;
+      frame.elements.push(element);
+      if (box.backgroundImage) frame.bgImg.push(box.backgroundImage);
+    }
+    return box;
+  };
+  for (const element of elements) {
+    if (isShown(element) && examine(element) !== 0) findMeaningful(element).forEach(examine);
+  }
+  return frame;
+}
+
+type Area = Pick<DOMRect, "left" | "top" | "width" | "height">;
+
+export function extend(frame: Frame, { left, top, width, height }: Area) {
+  frame.left = Math.min(frame.left, left);
+  frame.top = Math.min(frame.top, top);
+  frame.right = Math.max(frame.right, left + width);
+  frame.bottom = Math.max(frame.bottom, top + height);
+  const area = (frame.bottom - frame.top) * (frame.right - frame.left);
+  frame.v = Math.floor((Math.abs(area) / screenArea) * 10_000) / 10_000;
+}
+
+/** The first screen is done when the page paints one place over and over, or far more than a screen in all. */
+export function findSettled(): [endType: "sum_area" | "tail", position: number] | undefined {
+  const repeats: Record<number, number> = {};
+  let area = 0;
+  let largest = 0;
+  const sized: Frame[] = [];
+  for (let place = 0; place < frames.length; place++) {
+    const frame = frames[place]!;
+    frame.g ||= place + 1;
+    if (isSmall(frame)) continue;
+    area += Math.min(frame.v, 1);
+    if (!sized.length || frame.v >= frames[largest]!.v) largest = place;
+    if (area > 4) return ["sum_area", largest];
+    const earlier = sized.find((other) => isSameBox(frame, other));
+    sized.push(frame);
+    if (!earlier) continue;
+    const { g } = earlier;
+    frame.g = g;
+    repeats[g] = (repeats[g] || 0) + 1;
+    if (repeats[g] === 3) return ["tail", g - 1];
+  }
+  return undefined;
+}
+
+/** The frames that made up the first screen: those before a known position, or else all but a repainted end. */
+export function validFrames(position?: number) {
+  const kept = frames.slice(0, position).filter(({ v }, _, all) => all.length < 2 || v >= 0.02);
+  const last = kept.length - 1;
+  let first = last;
+  while (position === undefined && first > 0 && isSameBox(kept[first]!, kept[first - 1]!)) first--;
+  if (first === last) return kept;
+  debug("Full Screen Reflash x 2.");
+  return kept.slice(0, Math.max(first, 1));
+}

@@ -1,0 +1,46 @@
+import type { Build } from "./builds";
+import { quietly } from "./quietly";
+
+// What all reporters of a page share.
+
+type Mode = "PRELOAD" | "NORMAL" | "INTERACT";
+
+export let build: Build;
+
+/** PRELOAD while the page is rendered ahead of its visit, INTERACT when it says itself that its first screen is done. */
+export let mode: Mode = "NORMAL";
+
+/** Values that the reporter's parts, and pages, leave for the page-view record. */
+export const store: Record<string, any> = {};
+
+export function selectBuild(used: Build) {
+  build = used;
+}
+
+/** Milliseconds since navigation start. */
+export const now = () => performance.now();
+export const wholeNow = () => Math.floor(now());
+
+/** When the navigation started, by the device's clock as it stands now. */
+export const navigationStart = () => Date.now() - now();
+
+type Handler = (details?: any) => void;
+const channels: Record<string, Handler[]> = {};
+
+export function subscribe(name: string, handler: Handler) {
+  if (typeof handler !== "function") throw new Error("event handler must be a function.");
+  channels[name] = (channels[name] || []).concat(handler);
+}
+
+export function broadcast(name: string, details?: unknown) {
+  for (const handler of channels[name] || []) quietly(() => handler(details));
+}
+
+export function changeMode(value: unknown) {
+  const nextMode = String(value || "normal").toUpperCase() as Mode;
+  const preMode = mode;
+  if (nextMode !== preMode && /^(PRELOAD|NORMAL|INTERACT)$/.test(nextMode)) {
+    mode = nextMode;
+    broadcast("_change_mode", { nextMode, preMode });
+  }
+}

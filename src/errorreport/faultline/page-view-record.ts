@@ -1,0 +1,47 @@
+import { type IntervalTable, measureIntervals } from "../../shared/reporting/navigation-timings";
+import type { FirstScreen } from "./first-screen/detector";
+import { loadProfile } from "./load-profile";
+import { getPageOverview } from "./page-overview";
+import { marksText, setMark } from "./performance-marks";
+import type { LogRecord } from "./senders";
+import { timingMetrics } from "./timing-metrics";
+import { stopVitals, updateVitals, vitals } from "./web-vitals";
+
+const intervals: IntervalTable = {
+  dns: ["domainLookupStart", "domainLookupEnd"],
+  con: ["connectStart", "connectEnd"],
+  req: ["requestStart", "responseStart"],
+  res: ["responseStart", "responseEnd"],
+  dcl: ["domLoading", "domContentLoadedEventEnd"],
+  onload: ["domLoading", "loadEventStart"],
+};
+
+/** A visitor who leaves early has seen no load event; then there is nothing to measure. */
+const between = (start: number, end: number) => (end ? end - start : undefined);
+
+export function pageViewRecord(result?: FirstScreen): LogRecord {
+  const { domSize, lastImg, haveIgnoreAttr } = result || ({} as Partial<FirstScreen>);
+  updateVitals();
+  const names = Object.keys(vitals);
+  for (const name of names) {
+    const { value } = vitals[name]!;
+    if (value) setMark(name, name === "lcp" ? Math.floor(value) : value);
+  }
+  const record: LogRecord = {
+    ...measureIntervals(performance.timing, intervals, between),
+    ntype: performance.navigation.type,
+    msg: "__PV",
+    type: "pv",
+    stack: timingMetrics(),
+    __usertiming__: marksText(),
+  };
+  if (result) {
+    record.profileIndex = JSON.stringify(loadProfile(result));
+    record.sfspLastImg = lastImg;
+    if (haveIgnoreAttr) record.haveIgnoreAttr = "Y";
+    for (const name of names) record[`__${name}__`] = JSON.stringify(vitals[name]);
+    stopVitals();
+  }
+  record.reserve1 = getPageOverview(domSize);
+  return record;
+}

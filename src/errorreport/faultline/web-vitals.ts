@@ -1,0 +1,75 @@
+import { type ObservedEntries, observeEntries } from "../../shared/reporting/buffered-observers";
+import { selectorPath } from "../../shared/reporting/element-paths";
+
+const burstPause = 1000;
+const longestBurst = 5000;
+const blockingFrom = 50;
+
+/** The worst burst of layout shifts with its last shift, and the sum of all. */
+const cls = { value: 0, total: 0, entries: [] as unknown };
+const lcp = { value: 0, entry: {}, entries: [] as object[] };
+const fid = { value: 0 };
+const tbt = { value: 0 };
+
+/** What visitors went through so far. Browsers that don't tell of long tasks have no `tbt`. */
+export const vitals: Record<string, { value: number }> = { cls, lcp, fid };
+
+const observers: ReturnType<typeof observeEntries>[] = [];
+
+export function observeVitals() {
+  observers.push(
+    observeEntries("layout-shift", countShift),
+    observeEntries("largest-contentful-paint", (paint) => {
+      const { duration, size, startTime, renderTime, loadTime, url } = paint;
+      lcp.value = renderTime || loadTime;
+      lcp.entry = { duration, size, startTime, renderTime, loadTime, url: url || "" };
+      lcp.entries.push(lcp.entry);
+    }),
+    observeEntries("first-input", ({ processingStart, startTime }) => {
+      fid.value = processingStart - startTime;
+    }),
+  );
+  const longTasks = observeEntries("longtask", ({ duration }) => {
+    tbt.value += Math.max(duration - blockingFrom, 0);
+  });
+  if (longTasks) {
+    vitals.tbt = tbt;
+    observers.push(longTasks);
+  }
+}
+
+export function updateVitals() {
+  for (const observer of observers) if (observer) observer.update();
+}
+
+export function stopVitals() {
+  for (const observer of observers) if (observer) observer.stop();
+}
+
+let burst = 0;
+let burstStart = 0;
+let burstEnd = 0;
+
+function countShift({ value, startTime, sources = [], hadRecentInput }: ObservedEntries["layout-shift"]) {
+  if (hadRecentInput) return;
+  if (!burst || startTime - burstEnd >= burstPause || startTime - burstStart >= longestBurst) {
+    burst = 0;
+    burstStart = startTime;
+  }
+  burstEnd = startTime;
+  burst += value;
+  cls.total += value;
+  if (burst <= cls.value) return;
+  cls.value = burst;
+  cls.entries = {
+    sources: sources.map(({ node, currentRect, previousRect }) => ({
+      currentRect,
+      previousRect,
+      nodePath: selectorPath(node),
+    })),
+    value,
+    startTime,
+    entryType: "layout-shift",
+    hadRecentInput,
+  };
+}
