@@ -1,0 +1,46 @@
+import type { Goods } from "../../pages/channel-marketplace/data-types.ts";
+import { itemHost, mallHomeHost } from "../../src/shared/settings.ts";
+import { allGoods } from "../page-data/goods.ts";
+import type { Service } from "../service.ts";
+
+/** Where the campaign's links lead: an item's own page, and a list of all goods. */
+export const service: Service = {
+  hosts: [itemHost, mallHomeHost],
+  handle({ url }) {
+    const item = allGoods.find(({ itemId }) => itemId === url.searchParams.get("id"));
+    if (url.hostname === itemHost) return item && page(item.title, itemPage(item));
+    const heading = asText(url.searchParams.get("q") ?? "Lumeria");
+    return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
+  },
+};
+
+const itemPage = ({ picture, title, detail, price, listPrice, sold }: Goods) => `
+<img class="item" src="${picture}" alt="">
+<p class="price">¥${price} <s>¥${listPrice}</s></p>
+<h1>${title}</h1>
+<p>${detail}</p>
+<p>${sold}</p>`;
+
+const listEntry = ({ picture, title, price, link }: Goods) =>
+  `<li><a href="${link}"><img src="${picture}" alt="" loading="lazy">${title}<b class="price">¥${price}</b></a></li>`;
+
+const page = (title: string, content: string) => ({
+  type: "html",
+  body: `<!doctype html>
+<html lang="zh-CN">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${title}</title>
+<style>
+  body { max-width: 640px; margin: 0 auto; padding: 16px; font: 15px/1.6 sans-serif; color: #333 }
+  h1 { font-size: 20px }
+  img { width: 100%; border-radius: 12px }
+  ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(150px, 1fr)); gap: 12px; padding: 0; list-style: none }
+  a { color: inherit; text-decoration: none }
+  .price { display: block; color: #e1251b; font-size: 20px; font-weight: 700 }
+  s { color: #999; font-size: 14px; font-weight: 400 }
+</style>
+${content}`,
+});
+
+const asText = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`);

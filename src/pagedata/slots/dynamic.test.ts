@@ -1,0 +1,43 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { Dynamic } from "./dynamic";
+
+const page = window as any;
+
+afterEach(() => vi.useRealTimers());
+
+const tag = (appId: string) => ({ __data_source: "srtv", __data_param: { appId }, __data_url: "api" });
+
+test("slots fill the places of their tags; their requests leave 50 ms apart", async () => {
+  vi.useFakeTimers();
+  const start = Date.now();
+  const sent: [string, number][] = [];
+  const request = async ({ data }: any, success: any) => {
+    sent.push([data.appId, Date.now() - start]);
+    success({
+      ret: ["SUCCESS::"],
+      data: { resultValue: { [data.appId]: { ...data, success: true, data: [data.appId] } } },
+    });
+  };
+  page.lib = { gatx: { request, config: {} } };
+  const tree = { list: [tag("1")], both: [tag("2"), tag("1")], "a.b": { c: tag("3") }, text: "x" };
+  const filled = vi.fn();
+  Dynamic(JSON.stringify({ floor: tree }), "floor", filled, { plugins: "false" });
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(filled).toHaveBeenCalledWith(
+    { list: ["1"], both: [["2"], ["1"]], "a.b": { c: ["3"] }, text: "x" },
+    [],
+  );
+  expect(sent).toEqual([
+    ["1", 0],
+    ["2", 50],
+    ["1", 100],
+    ["3", 150],
+  ]);
+});
+
+test("data without tags comes back as it is, and missing data is refused at once", async () => {
+  const data = { a: [1, { b: null }] };
+  expect(await new Promise((resolve) => Dynamic(data, resolve))).toBe(data);
+  expect(() => Dynamic(undefined, () => {})).toThrow("conf参数必须为json或json字符串");
+  expect(() => Dynamic({}, "floor", () => {})).toThrow("'floor' is missing in data");
+});

@@ -1,0 +1,2 @@
+export { ChannelDynamic } from "./channel-dynamic";
+export { Dynamic } from "./dynamic";

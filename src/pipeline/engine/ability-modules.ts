@@ -1,0 +1,19 @@
+import type { AbilityDeclaration, AbilityEntry } from "./ability-context";
+
+export const gatewayClient = "@orvq/pcom-gatx/index";
+
+export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
+
+/**
+ * Which modules the engine needs for a page, and when: `opening` before the first step, `later` once the
+ * page's data is there. The data comes from the first group of steps.
+ */
+export function engineModules({ plugins, tubes }: AbilityDeclaration) {
+  const dataStage = tubes.findIndex(Array.isArray);
+  const ids = (steps: AbilityDeclaration["tubes"]) => ([] as AbilityEntry[]).concat(...steps).map(moduleId);
+  return {
+    dataStage,
+    opening: [gatewayClient, ...ids(plugins), ...ids(tubes.slice(0, dataStage + 1))],
+    later: ids(tubes.slice(dataStage + 1)),
+  };
+}

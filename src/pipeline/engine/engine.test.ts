@@ -1,0 +1,211 @@
+import { expect, test, vi } from "vitest";
+import type { AbilityContext, AbilityFunction } from "./ability-context";
+import { standInRequire } from "./ability-context-for-tests";
+import { createEngine } from "./engine";
+
+type Abilities = Record<string, AbilityFunction>;
+
+/** Starts a page over abilities named by their functions; an inner object of steps is a group. */
+function startPage(
+  steps: (Abilities | string)[],
+  { plugins = {}, config = {} as Record<string, object> } = {},
+) {
+  const registry: Record<string, any> = { "@orvq/pcom-gatx/index": {} };
+  const declare = (kind: string, abilities: Abilities) =>
+    Object.entries(abilities).map(([name, ability]) => {
+      registry[`${name}/${kind}`] = { default: ability };
+      return { package: name, entry: kind };
+    });
+  const tubes = steps.map((step) => {
+    if (typeof step === "string") return { package: step, entry: "tube/index" };
+    const group = declare("tube/index", step);
+    return group.length > 1 ? group : group[0]!;
+  });
+  const declaration = { plugins: declare("plugin/index", plugins), tubes, config };
+  const { context, start } = createEngine(declaration, standInRequire(registry));
+  start();
+  return context;
+}
+
+/** Lets everything run that does not wait for something outside. */
+const settle = () => new Promise((resolve) => setTimeout(resolve));
+
+function gate() {
+  let open!: () => void;
+  const opened = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  return { open, opened };
+}
+
+test("runs plugins, then steps in order, groups side by side; what fails costs only itself", async () => {
+  const trace: string[] = [];
+  const slow = gate();
+  const log = vi.spyOn(console, "error").mockImplementation(() => {});
+  const context = startPage(
+    [
+      {
+        async slow() {
+          trace.push("slow");
+          await slow.opened;
+          trace.push("slow ends");
+        },
+        quick: () => trace.push("quick"),
+      },
+      "missing",
+      {
+        throws() {
+          throw new Error("broken");
+        },
+      },
+      { rejects: () => Promise.reject(new Error("broken")) },
+      { last: (options) => trace.push(`last ${JSON.stringify(options)}`) },
+    ],
+    {
+      plugins: {
+        async first(this: AbilityContext, options: object) {
+          await settle();
+          this.define("sum", (a: number, b: number) => a + b);
+          trace.push(`first ${JSON.stringify(options)}`);
+        },
+        second(this: AbilityContext) {
+          trace.push(`second ${this.sum(1, 2)}`);
+        },
+      },
+      config: { first: { a: 1 } },
+    },
+  );
+  await vi.waitFor(() => expect(trace).toEqual(['first {"a":1}', "second 3", "slow", "quick"]));
+  slow.open();
+  await settle();
+  expect(trace.slice(4)).toEqual(["slow ends", "last {}"]);
+  expect(log.mock.calls.map(([, id]) => id)).toEqual([
+    "missing/tube/index",
+    "throws/tube/index",
+    "rejects/tube/index",
+  ]);
+  expect(context.sum(2, 2)).toBe(4);
+  log.mockRestore();
+});
+
+test("runs the steps after a caller again, one pass at a time", async () => {
+  const trace: string[] = [];
+  const passes = [gate(), gate()];
+  let caller!: AbilityContext;
+  startPage([
+    { data: () => trace.push("data") },
+    {
+      rows(this: AbilityContext) {
+        caller = this;
+        trace.push("rows");
+      },
+    },
+    {
+      async titles() {
+        trace.push("titles");
+        await passes.shift()?.opened;
+      },
+    },
+    { render: () => trace.push("render") },
+  ]);
+  const [first, second] = [...passes];
+  await settle();
+  caller.tube.rerun();
+  caller.tube.rerun();
+  await settle();
+  expect(trace).toEqual(["data", "rows", "titles"]);
+  first!.open();
+  await settle();
+  expect(trace.slice(3)).toEqual(["render", "titles"]);
+  second!.open();
+  await settle();
+  expect(trace.slice(5)).toEqual(["render"]);
+  caller.tube.rerun();
+  await settle();
+  expect(trace.slice(6)).toEqual(["titles", "render"]);
+});
+
+test("a suspended page runs no further step until it is reset", async () => {
+  const trace: string[] = [];
+  const context = startPage([
+    {
+      data(this: AbilityContext) {
+        trace.push("data");
+        if (trace.length === 1) this.suspend();
+      },
+    },
+    { render: () => trace.push("render") },
+  ]);
+  await settle();
+  context.tube.rerun();
+  await settle();
+  expect(trace).toEqual(["data"]);
+  context.reset();
+  await settle();
+  expect(trace).toEqual(["data", "data", "render"]);
+});
+
+test("a reset drops the present pass and the run's state, and keeps what listens", async () => {
+  const trace: string[] = [];
+  const answers = [gate(), gate()];
+  const [old, live] = [...answers];
+  const context = startPage(
+    [
+      {
+        async data(this: AbilityContext) {
+          const answer = answers.shift()!;
+          trace.push(`data, prender ${this.store.get("prender.data")}`);
+          await answer.opened;
+        },
+      },
+      {
+        render(this: AbilityContext) {
+          trace.push("render");
+          this.hook("rendered");
+        },
+      },
+    ],
+    {
+      plugins: {
+        log(this: AbilityContext) {
+          trace.push("plugin");
+          this.hook("rendered", () => trace.push("heard"));
+        },
+      },
+    },
+  );
+  context.store.set("prender.data", "snapshot");
+  context.store.set("ssr.data", "markup");
+  context.store.set("modSplit", { inited: true, processed: ["m1"] });
+  await settle();
+  context.reset();
+  await settle();
+  old!.open();
+  await settle();
+  expect(trace).toEqual(["plugin", "data, prender snapshot", "data, prender undefined"]);
+  live!.open();
+  await settle();
+  expect(trace.slice(3)).toEqual(["render", "heard"]);
+  expect(context.store.get("ssr.data")).toBe("markup");
+  expect(context.store.get("modSplit")).toEqual({ inited: true });
+});
+
+test("hooks call their handlers at once, in order, and single-use ones once", () => {
+  const context = startPage([]);
+  const trace: unknown[] = [];
+  context.hook(
+    "ready",
+    ({ params }) => {
+      trace.push(["once", params]);
+      context.hook("ready", "again");
+    },
+    { once: true },
+  );
+  context.hook("ready", ({ params }) => trace.push(["always", params]));
+  context.hook("ready", "now");
+  expect(trace).toEqual([
+    ["once", "now"],
+    ["always", "again"],
+    ["always", "now"],
+  ]);
+});

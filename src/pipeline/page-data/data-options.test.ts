@@ -1,0 +1,35 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { requestAddress, screenRequestOptions, withPageOverrides } from "./data-options";
+
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+test("a forced address takes over the page's query, but not its page id", () => {
+  expect(requestAddress({})).toBe(location.href);
+  vi.stubGlobal("_forceJumbrelReqUrl", "https://h.com/forced?x=1&y=0");
+  expect(requestAddress({ url: "https://h.com/?zvh_pid=5&y=2" })).toBe("https://h.com/forced?x=1&y=2");
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  expect(requestAddress({ url: "/relative" })).toBe("/relative");
+});
+
+test("single pages are served otherwise; the last entry for a page wins", () => {
+  const options = {
+    gatxApiName: "usual",
+    handlerConfigByPage: [
+      { pid: "123,456", gatxApiName: "first", bottomUrlPrefix: "//first" },
+      { pid: "456", gatxApiName: "second", bottomQueryKeys: "a" },
+    ],
+  };
+  const own = { gatxApiName: "second", bottomUrlPrefix: "//first", pageUrlBottomQueryKeys: "a" };
+  expect(withPageOverrides(options, "https://h.com/?zvh_pid=x-456")).toMatchObject(own);
+  expect(withPageOverrides(options, "https://h.com/")).toEqual(options);
+});
+
+test("the page builder has parameters of its own", () => {
+  const options = { handlerExtraParam: '{"a":1}', handlerExtraParamPreviewEnv: { a: 2 } };
+  expect(screenRequestOptions(options).extraParams).toEqual({ a: 1 });
+  vi.stubGlobal("__systemPreviewEnv", "preview");
+  expect(screenRequestOptions(options).extraParams).toEqual({ a: 2 });
+});

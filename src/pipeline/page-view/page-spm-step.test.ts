@@ -1,0 +1,142 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { abilityContext } from "../engine/ability-context-for-tests";
+import pageSpmStep from "./page-spm-step";
+
+const page = window as any;
+
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  for (const meta of document.querySelectorAll("meta[name=data-spm]")) meta.remove();
+});
+
+interface Visit {
+  pageInfo?: Record<string, unknown>;
+  modules?: object[];
+  env?: object;
+}
+
+function visit({ pageInfo, modules = [], env = { device: "pc" } }: Visit = {}) {
+  vi.stubGlobal("tallyx_queue", []);
+  const context = abilityContext();
+  context.store.set("env", env);
+  context.store.set("pageData", { pageInfo: { spma: "a", spmb: "b/123", ...pageInfo }, modules });
+  pageSpmStep.call(context);
+  return context;
+}
+
+const logged = (operation?: string) =>
+  page.tallyx_queue
+    .filter(({ action }: any) => !operation || action === `tallyx.${operation}`)
+    .map((item: any) => item.arguments);
+
+test("announces the page once: its position, its name and that it was viewed", () => {
+  vi.stubGlobal("tallyxArguments", { setPageSPM: ["x"], sendPV: { k: 1 } });
+  const context = visit({ pageInfo: { gvlqPageName: "Summer" }, env: { device: "phone" } });
+  pageSpmStep.call(context);
+  expect(page.tallyx_queue).toEqual([
+    { action: "tallyx.setMetaInfo", arguments: ["statora-pagename", "Summer"] },
+    {
+      action: "tallyx.setMetaInfo",
+      arguments: ["statora-x-settings", { "statora-rhost-g": expect.any(String) }],
+    },
+    { action: "tallyx.setPageSPM", arguments: ["a", "b/123", "x"] },
+    {
+      action: "tallyx.sendPV",
+      arguments: [
+        { is_auto: false, page_id: "123" },
+        { pageName: "Summer", k: 1 },
+      ],
+    },
+  ]);
+  expect(document.body.getAttribute("data-spm")).toBe("b/123");
+  expect(document.querySelector<HTMLMetaElement>("meta[name=data-spm]")?.content).toBe("a");
+
+  context.reset();
+  context.store.set("pageData.pageInfo", { spma: "a", spmb: "b" });
+  pageSpmStep.call(context);
+  expect(logged("sendPV"), "a page that starts over is viewed again").toHaveLength(2);
+});
+
+test.each([
+  ["a third part of the position", { spmb: "b/123/x" }, "b/123", 1],
+  ["a point too many", { spma: "a.x" }, undefined, 0],
+  ["the site's switch", { off: true }, undefined, 0],
+  [
+    "the page's switch against the site's",
+    { off: true, customConfig: { disableSendSpm: "false" } },
+    "b/123",
+    1,
+  ],
+  ["the page's own switch", { customConfig: { disableSendSpm: "true" } }, undefined, 0],
+])("page view with %s", (_, { off, ...pageInfo }: any, spmB, views) => {
+  vi.spyOn(console, "warn").mockImplementation(() => {});
+  vi.stubGlobal("__disableSendSpm", off);
+  visit({ pageInfo });
+  expect(logged("setPageSPM")[0]?.[1]).toBe(spmB);
+  expect(logged("sendPV")).toHaveLength(views);
+});
+
+test("logs a module when it first comes into view, by its experiment's position if it has one", () => {
+  vi.stubGlobal("__disableSendSpm", true);
+  const modules = [
+    { uuid: "m1", abtest: "B", fullName: "x" },
+    { moduleId: 7, fullName: "x" },
+  ];
+  const context = visit({ modules });
+  vi.stubGlobal("__disableSendSpm", false);
+  context.reset();
+  context.store.set("pageData", { pageInfo: { spma: "a", spmb: "b" }, modules });
+  pageSpmStep.call(context);
+  for (const moduleInfo of [...modules, modules[0], { moduleId: "7-floorTitle" }]) {
+    context.event.$emit("Render.Module.onAppear", { moduleInfo });
+  }
+  expect(logged("record")).toEqual([
+    ["/hippalon.module.exp", "EXP", "spm=a.b.m1/B", "POST"],
+    ["/hippalon.module.exp", "EXP", "spm=a.b.7", "POST"],
+  ]);
+});
+
+test("inside the container Tavrix each showing is a page view of the container's", () => {
+  const call = vi.fn();
+  vi.stubGlobal("Breezel", { isAvailable: true, call });
+  vi.stubGlobal("require", (_: string[], ready: () => void) => ready());
+  const start = location.href;
+  history.replaceState(null, "", "/act?spm=x.y.z.w&scm=1&orvq_trackid=t&zvh_pid=5");
+  visit({ env: { isTavrix: true } });
+  history.replaceState(null, "", start);
+  expect(logged("sendPV")).toEqual([]);
+
+  document.dispatchEvent(new Event("onTAVRIXPageAppear"));
+  document.dispatchEvent(new Event("onTAVRIXPageDisappear"));
+  document.dispatchEvent(new Event("onTAVRIXPageAppear"));
+  const calls = call.mock.calls.map(([, method, params]) => [
+    method,
+    typeof params === "string" ? JSON.parse(params) : params,
+  ]);
+  expect(calls.slice(0, 2).map(([method]) => method)).toEqual([
+    "Tavrix.registerOnPageAppear",
+    "Tavrix.registerOnPageDisappear",
+  ]);
+  expect(calls.slice(2, 5)).toEqual([
+    ["gavello.updatePageGvlqparam", { orvq_trackid: "t" }],
+    ["gavello.updatePageGvlqparam", { pre_url: "scm=1&pvid=&track_params=" }],
+    [
+      "gavello.pageEnter",
+      {
+        pageName: `${location.protocol}//${location.hostname}/act`,
+        params: {
+          "spm-cnt": "a.b/123.0.0",
+          "spm-url": "x.y.z.w",
+          scm: "1",
+          orvq_trackid: "t",
+          zvh_pid: "5",
+          _toGVLQ: 2,
+          autosend: "1",
+          url: expect.stringContaining("/act?spm=x.y.z.w"),
+        },
+      },
+    ],
+  ]);
+  expect(calls[7]![1].params.isbk).toBe(1);
+});
