@@ -21,6 +21,8 @@ export default defineConfig({
             enabled: true,
             provider: playwright({ launchOptions }),
             headless: true,
+            // A busy machine takes its time to open the browser.
+            connectTimeout: 300_000,
             screenshotFailures: false,
             instances: [{ browser: "chromium" }],
           },

@@ -10,7 +10,7 @@ export const service: Service = {
     const files = await content.files(paths);
     const found = files.filter((file) => file !== undefined);
     const missing = paths.filter((_, index) => files[index] === undefined);
-    const notes = missing.map((path) => `/* not found: ${path.replace(/\*\//g, "")} */\n`);
+    const notes = missing.map((path) => `/* not found: ${path.replace(/\*/g, "")} */\n`);
     const isStyle = paths[0]!.endsWith(".css");
     return {
       ...(!found.length && { status: 404 }),

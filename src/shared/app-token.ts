@@ -1,6 +1,6 @@
-/** The group's app that shows the page, as its web view names it: `OrvqApp(VNDQ/10.2.0)`. */
+/** The group's app that shows the page, by its web view: `OrvqApp(VNDQ/10.2.0)`; `VNDQ-PD` on tablets. */
 export function appToken(userAgent = navigator.userAgent) {
-  const found = /OrvqApp\(([a-z]+)\/([\d.]+)/i.exec(userAgent);
+  const found = /OrvqApp\(([^/)]+)\/([\d.]+)/i.exec(userAgent);
   return found && { name: found[1]!, version: found[2]! };
 }
 

@@ -11,12 +11,14 @@ export function fallbackKey(text: string) {
   }
 }
 
-const leadsElsewhere = /[?#\\]|(^|\/)(\.|%2e){1,2}(\/|$)/i;
+const leadsElsewhere = /[?#\\\t\n\r]|(^|\/)(\.|%2e){1,2}(\/|$)/i;
 
 /**
  * A value for the path of a stored answer. Ordinary values stay as written, as the stored files rely on it;
  * one that would lead to another file is encoded as a whole.
  */
 export function pathValue(value: string) {
-  return leadsElsewhere.test(value) ? encodeURIComponent(value).replace(/\./g, "%2E") : value;
+  if (!leadsElsewhere.test(value)) return value;
+  // Browsers take "%2E%2E" for ".." too; only a second encoding makes it a name.
+  return encodeURIComponent(value).replace(/^\.{1,2}$/, (dots) => dots.replace(/\./g, "%252E"));
 }

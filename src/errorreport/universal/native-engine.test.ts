@@ -5,7 +5,11 @@ test("in the native engine its own analytics take the record, in two forms", asy
   Object.assign(window, {
     callNative() {},
     __natyx_options__: { natyx: { config: { container: "rotemba" } } },
-    __natyx_require__: (name: string) => engine[name.replace("@natyx-module/", "")],
+    __natyx_require__(name: string) {
+      const module = engine[name.replace("@natyx-module/", "")];
+      if (!module) throw new Error(`no module ${name}`);
+      return module;
+    },
   });
   const { report } = await import("./module");
   const { commitEvent } = engine.gavello;
@@ -20,5 +24,6 @@ test("in the native engine its own analytics take the record, in two forms", asy
   expect(commitEvent.mock.lastCall![0]).toMatchObject({ eventId: "19999", param: inApp, params: inApp });
 
   delete engine.gavello;
+  vi.spyOn(console, "warn").mockImplementation(() => {});
   expect(() => report({})).not.toThrow();
 });

@@ -39,7 +39,7 @@ export const toNativeEngine: ReportStep = (record) => {
   const page = host.location?.href ?? "";
   const gavello = engineModule<any>("gavello");
   if (!gavello?.commitEvent) return true;
-  if (inMiniAppEngine && engineModule<any>("keyboard")?.hideKeyboard) {
+  if (inMiniAppEngine && canHideKeyboard()) {
     record.isInRotemba = "natyx";
     const id = "19999";
     const texts = { name: page, pageName: page, arg1: path, arg2: "", arg3: "" };
@@ -47,6 +47,15 @@ export const toNativeEngine: ReportStep = (record) => {
   } else gavello.commitEvent(page, "19999", path, "", "", record);
   return true;
 };
+
+/** Where the mini-app engine has this, its analytics take a record in another form. */
+function canHideKeyboard() {
+  try {
+    return !!engineModule<any>("keyboard")?.hideKeyboard;
+  } catch {
+    return false;
+  }
+}
 
 export const toMiniProgramHost: ReportStep = (record) => {
   const { my } = host;

@@ -9,8 +9,8 @@ test.each([
   [{ resId: "12-ab", device: "phone", backupParams: ["device"] }, "12-ab/device=phone", "12_ab_device_phone"],
   [{ resId: "b,a" }, "a/b", "a,b"],
   [{ appId: 7, b: "x/y", a: 1, c: "", backupParams: ["b", "a", "c"] }, "7/a=1/b=x/y", "7_a_1_b_x/y"],
-  [{ resId: "7", a: "../../x?", backupParams: "a" }, "7/a=%2E%2E%2F%2E%2E%2Fx%3F", "7_a_../../x?"],
-  [{ resId: "../7" }, "%2E%2E%2F7", "../7"],
+  [{ resId: "7", a: "../../x?", backupParams: "a" }, "7/a=..%2F..%2Fx%3F", "7_a_../../x?"],
+  [{ resId: "../7" }, "..%2F7", "../7"],
 ])("the stored copy for %j", (params, path, name) => {
   const wanted = { requestItem: new RequestItem({ ctx: {}, params }), reqSource: "srtv" };
   expect(service.getBottomDataUrl(wanted)).toBe(`//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`);

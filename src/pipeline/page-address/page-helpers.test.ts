@@ -22,7 +22,9 @@ test("names the group's app by the exact letters of its token", () => {
     isLMR: false,
   });
   expect(getAppInfo("orvqapp(vndq/10.2.0)")).toMatchObject({ appVersion: "10.2.0", isVNDQ: false });
-  expect(getAppInfo("Safari")).toMatchObject({ appName: undefined, isVNDQ: false });
+  for (const userAgent of ["Safari", "OrvqApp(VNDQ-PD/1.0)"]) {
+    expect(getAppInfo(userAgent)).toEqual({ isVNDQ: false, isLMR: false });
+  }
 });
 
 test("keeps clear of the screen's lower edge outside the container", () => {

@@ -15,7 +15,7 @@ interface ComponentFetchOptions {
 }
 
 export default function componentFetch(address: string, options: ComponentFetchOptions = {}): Promise<any> {
-  if (options.mode !== "jsonp") return window.fetch(address, options as RequestInit);
+  if (options.mode !== "jsonp") return fetch(address, options as RequestInit);
   const {
     timeout = 5000,
     jsonpCallback = "callback",

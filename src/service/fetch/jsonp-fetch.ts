@@ -19,9 +19,9 @@ interface JsonpFetchOptions {
 }
 
 /** Takes the place of the page's fetch and sends JSONP requests too. */
-function jsonpFetch(address: string, options: JsonpFetchOptions = {}): Promise<any> {
-  const isJsonp = /^jsonp$/i.test(options.method ?? "") || /^[^?#]*\.jsonp/i.test(address);
-  return isJsonp ? sendJsonp(String(address), options) : standardFetch(address, options);
+function jsonpFetch(address: string, options?: JsonpFetchOptions): Promise<any> {
+  const isJsonp = /^jsonp$/i.test(options?.method ?? "") || /^[^?#]*\.jsonp/i.test(address);
+  return isJsonp ? sendJsonp(String(address), options || {}) : standardFetch(address, options);
 }
 jsonpFetch.jsonpcount = 0;
 jsonpFetch.standard = standardFetch;

@@ -26,7 +26,7 @@ export function unparam(text: string, separator = "&", equals = "="): Values {
     const at = pair.indexOf(equals);
     const key = decodeOrKeep(at < 0 ? pair : pair.slice(0, at)).replace(/\[\]$/, "");
     const value = at < 0 ? undefined : decodeOrKeep(pair.slice(at + equals.length));
-    values[key] = Object.hasOwn(values, key) ? [].concat(values[key], value as any) : value;
+    values[key] = isOwn(values, key) ? [].concat(values[key], value as any) : value;
   }
   return values;
 }
@@ -52,6 +52,8 @@ export function getCookie(name: string) {
   const value = readCookie(name);
   return value && decodeOrKeep(value);
 }
+
+const isOwn = (values: Values, key: string) => Object.hasOwn(values, key);
 
 const isWritable = (value: unknown) => Object(value) !== value || isPlainObject(value);
 

@@ -124,7 +124,7 @@ export const moduleBuild: Build = {
   middlewares: [signIn, floodCheck, robotCheck, trafficLimit],
   errors: {
     noPromise: `${noPromise}，请参考 https://${gatewayDocsHost}/promise`,
-    noClient: `${noClient}请参考Gatx文档 https://${gatewayDocsHost}/gatx`,
+    noClient: `${noClient}请参考Gatx文档https://${gatewayDocsHost}/gatx`,
   },
 };
 

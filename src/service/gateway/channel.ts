@@ -1,6 +1,7 @@
 import { gatewayDocsHost, videoSiteDomain } from "../../shared/settings";
 import { hasContainer, paymentApp } from "./apps";
 import { mayRepeat } from "./repeats";
+import { transmit } from "./transmit";
 import type { GatewayRequest } from "./types";
 
 const bridgeFailures = /PARAM_PARSE_ERROR|HY_(FAILED|NO_HANDLER|CLOSED|EXCEPTION|NO_PERMISSION)/;
@@ -10,14 +11,13 @@ const bridgeFailures = /PARAM_PARSE_ERROR|HY_(FAILED|NO_HANDLER|CLOSED|EXCEPTION
  * whole page changes over to requests of its own, beginning with this one.
  */
 export function chooseChannel(this: GatewayRequest, next?: () => Promise<void>) {
-  const { params, options, client } = this;
-  const { config, build } = client;
-  const app = paymentApp(client);
+  const { params, options, config, build } = this;
+  const app = paymentApp(this);
   if (config.H5Request === true) options.H5Request = true;
   if (config.BreezelRequest === true) options.BreezelRequest = true;
 
   if (options.H5Request === false && options.BreezelRequest === true) {
-    if (app ? !window.CoinveraJSBridge : !hasContainer(client)) {
+    if (app ? !window.CoinveraJSBridge : !hasContainer(this)) {
       throw new Error(
         app
           ? `COINVERA_NOT_READY::Coinvera通道未准备好，Coinvera请见 https://${gatewayDocsHost}/coinvera`
@@ -30,7 +30,7 @@ export function chooseChannel(this: GatewayRequest, next?: () => Promise<void>) 
     const isFramed = window !== top;
     const canBridge = app
       ? window.CoinveraJSBridge && (!app.wish || params[app.wish]) && isRecord(params.data)
-      : hasContainer(client);
+      : hasContainer(this);
     if (canBridge) options.BreezelRequest = true;
     if (!canBridge || (isFramed && (build.framedPages === "web" || (build.framedPages && !app)))) {
       options.H5Request = true;
@@ -46,10 +46,10 @@ export function chooseChannel(this: GatewayRequest, next?: () => Promise<void>) 
 }
 
 function changeOver(request: GatewayRequest) {
-  const { params, options, client } = request;
+  const { params, options, config } = request;
   const answer = options.retJson!;
   const { error } = answer;
-  const app = paymentApp(client);
+  const app = paymentApp(request);
   const isWeb = options.H5Request === true;
   const codes = String(answer.ret);
   if (codes && !bridgeFailures.test(codes) && !(app && !isWeb && error)) return;
@@ -57,14 +57,8 @@ function changeOver(request: GatewayRequest) {
   if (!app || (error && (!Number.isNaN(Number(error)) || String(error).includes("FAIL_SYS_ACCESS_DENIED")))) {
     if (isWeb && !mayRepeat(request, "empty")) return;
     if (typeof params.data === "object") params.data = JSON.stringify(params.data);
-    client.config.H5Request = true;
-    return request.__sequence([
-      request.__processRequestType,
-      request.__processToken,
-      request.__processRequestUrl,
-      request.middlewares,
-      request.__processRequest,
-    ]);
+    config.H5Request = true;
+    return transmit(request, request.__processRequestType);
   }
   if (error && !answer.api && !answer.v) {
     const { api, v } = params;

@@ -1,9 +1,15 @@
 import type { Build } from "./builds";
 import { gatewayDomain, pageHost } from "./gateway-domain";
 import { requestClass } from "./request";
-import type { GatewayClient, GatewayConfig, GatewayRequestOptions, GatewayRequestParams } from "./types";
+import type {
+  GatewayClient,
+  GatewayConfig,
+  GatewayRequestOptions,
+  GatewayRequestParams,
+  Received,
+} from "./types";
 
-/** What all requests of one client share. */
+/** What all requests of one client share: they inherit it. */
 export interface ClientState {
   gatx: GatewayClient;
   build: Build;
@@ -60,9 +66,8 @@ export function addMiddlewares(gatx: GatewayClient | undefined, { middlewares, e
 }
 
 function requester(gatx: GatewayClient, choose: (params: GatewayRequestParams) => GatewayRequestOptions) {
-  return (
-    params: GatewayRequestParams,
-    successCallback?: (answer: any) => void,
-    failureCallback = successCallback,
-  ) => gatx(params).request(Object.assign(choose(params), { successCallback, failureCallback }));
+  return (params: GatewayRequestParams, successCallback?: Received, failure?: Received) =>
+    gatx(params).request(
+      Object.assign(choose(params), { successCallback, failureCallback: failure || successCallback }),
+    );
 }

@@ -1,3 +1,5 @@
+// Brings the bridge by which requests go in the group's apps.
+import "../bridge/breezel";
 import { moduleBuild } from "./builds";
 import { installGateway } from "./client";
 

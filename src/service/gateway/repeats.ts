@@ -8,13 +8,3 @@ export function mayRepeat({ repeats }: GatewayRequest, reason: Reason) {
   repeats[reason] = (repeats[reason] || 0) + 1;
   return repeats[reason]! <= 3;
 }
-
-/** Sends the request again after a visitor's help; every middleware acts anew. */
-export function sendAgain(request: GatewayRequest) {
-  return request.__sequence([
-    request.__processToken,
-    request.__processRequestUrl,
-    request.middlewares,
-    request.__processRequest,
-  ]);
-}

@@ -5,6 +5,7 @@ import { send } from "./send";
 import { signAddress } from "./signed-address";
 import { runSteps } from "./step-runner";
 import { obtainToken, tokenFromCookie, tokenFromPaymentApp, waitForCookies } from "./token";
+import { transmit } from "./transmit";
 import { requestBreezel } from "./transports/container";
 import { requestJSON } from "./transports/json";
 import { requestJSONP } from "./transports/jsonp";
@@ -22,7 +23,7 @@ export function requestClass(client: ClientState) {
     this.middlewares = client.gatx.middlewares.slice();
     this.repeats = {};
   }
-  Object.assign(Request.prototype, {
+  Request.prototype = Object.assign(client, {
     client,
     use,
     request: start,
@@ -33,6 +34,7 @@ export function requestClass(client: ClientState) {
     __processRequestType: chooseChannel,
     __processToken: obtainToken,
     __processRequestUrl: signAddress,
+    __processUnitPrefix: pass,
     __processRequest: send,
     __waitWKWebViewCookie: waitForCookies,
     __getTokenFromCoinvera: tokenFromPaymentApp,
@@ -72,9 +74,10 @@ const chooseMethod: Step = function (next) {
   next();
 };
 
+const pass: Step = (next) => next();
+
 function start(this: GatewayRequest, options: GatewayRequestOptions = {}) {
-  const { params, client } = this;
-  const { config, build } = client;
+  const { params, config, build, __firstProcessor: first } = this;
   fillIn(options, config);
   this.options = options;
   if (!window.Promise) {
@@ -84,35 +87,20 @@ function start(this: GatewayRequest, options: GatewayRequestOptions = {}) {
   }
 
   // The page's first request of its own brings the token cookie that all later ones are signed with.
-  const first = client.__firstProcessor;
-  const gate: Step = first
-    ? (next) => {
-        first.then(next, next);
-      }
-    : build.firstGate || ((next) => next());
+  const gate: Step = first ? (next) => first.then(next, next) : build.firstGate || pass;
   const running = Promise.resolve()
-    .then(() =>
-      this.__sequence([
-        gate,
-        this.__processRequestMethod,
-        this.__processRequestType,
-        this.__processToken,
-        this.__processRequestUrl,
-        this.middlewares,
-        this.__processRequest,
-      ]),
-    )
+    .then(() => transmit(this, gate, this.__processRequestMethod, this.__processRequestType))
     .then(() => succeed(options))
     .catch((reason) => fail(this, reason));
 
   try {
-    chooseChannel.call(this);
+    this.__processRequestType();
   } catch (error) {
     // The caller hears of it here; nobody holds the promise.
     running.catch(() => {});
     throw error;
   }
-  if (options.H5Request) client.__firstProcessor ??= running;
+  if (options.H5Request) this.client.__firstProcessor ??= running;
   if (params.type === "post" || (params.type === "get" && params.dataType === "json")) {
     options.pageDomain ||= cookieDomain(location.hostname, build.nationalHosts);
     if (options.mainDomain !== options.pageDomain) {
@@ -130,15 +118,15 @@ function succeed({ retJson, successCallback }: GatewayRequestOptions) {
   successCallback(retJson);
 }
 
-function fail({ params, options, client }: GatewayRequest, reason: unknown) {
+function fail({ params, options, gatx, build }: GatewayRequest, reason: unknown) {
   let failure = reason ?? options.retJson;
   if (reason instanceof Error) {
     console.error(reason.stack);
     failure = { ret: [reason.message], stack: [reason.stack], retJson: -1 };
   } else if (typeof reason === "string") failure = { ret: [reason], retJson: -1 };
 
-  const { errorListener } = client.gatx;
-  if (errorListener && client.build.hasPageHooks) {
+  const { errorListener } = gatx;
+  if (errorListener && build.hasPageHooks) {
     const { api, data, v } = params;
     try {
       errorListener({ api, data, v, retJson: failure });

@@ -10,7 +10,7 @@ export const send: Step = function (next, fail) {
   if (H5Request === true && (getJSONP || getOriginalJSONP)) transport = this.__requestJSONP;
   else if (H5Request === true && (getJSON || postJSON)) transport = this.__requestJSON;
   else if (BreezelRequest === true) {
-    transport = paymentApp(this.client) ? this.__requestCoinvera : this.__requestBreezel;
+    transport = paymentApp(this) ? this.__requestCoinvera : this.__requestBreezel;
   }
   if (!transport) throw new Error("UNEXCEPT_REQUEST::错误的请求类型");
   return transport
@@ -19,7 +19,7 @@ export const send: Step = function (next, fail) {
     .then(() => classify(this));
 };
 
-function classify({ options, client }: GatewayRequest) {
+function classify({ options, build }: GatewayRequest) {
   const [received] = options.results!;
   // Whatever arrived, the caller gets the stated form.
   const answer = (
@@ -32,7 +32,7 @@ function classify({ options, client }: GatewayRequest) {
     writeCookie(
       crossDomainCookie,
       encodeCookie(c),
-      client.build.hasPageHooks ? { domain, secure, sameSite } : { domain },
+      build.hasPageHooks ? { domain, secure, sameSite } : { domain },
     );
   }
   answer.retType = String(answer.ret).includes("SUCCESS") ? 0 : -1;

@@ -5,7 +5,7 @@ import type { GatewayRequestOptions, Step } from "./types";
 
 /** Gives a plain-web request its address, its form data and its signature. */
 export const signAddress: Step = function (next) {
-  const { params, options, client } = this;
+  const { params, options, build } = this;
   const override = options.hostSetting?.[location.hostname];
   for (const part of ["prefix", "subDomain", "mainDomain"] as const) {
     if (override?.[part]) options[part] = override[part];
@@ -16,10 +16,11 @@ export const signAddress: Step = function (next) {
     const appKey = params.appKey || (subDomain === "waptest" ? gatewayTestAppKey : gatewayAppKey);
     const t = Date.now();
     const sign = md5(`${token}&${t}&${appKey}&${data}`.replace(/\r\n/g, "\n"));
-    const own = { jsv: client.build.version, appKey, t, sign };
-    const unsent = { data: "", ua: "", headers: "", ext_headers: "", ext_querys: "" };
+    const own = { jsv: build.version, appKey, t, sign };
+    const query: Record<string, unknown> = Object.assign({}, own, params, own);
+    for (const key of ["data", "ua", "headers", "ext_headers", "ext_querys"]) delete query[key];
     const type = answerForm(options, params.valueType);
-    options.querystring = Object.assign({}, own, params, own, unsent, ext_querys, { type });
+    options.querystring = Object.assign(query, ext_querys, { type });
     options.postdata = { data, ua };
     const host = [prefix, subDomain, mainDomain].filter(Boolean).join(".") + portSuffix;
     options.path = `${scheme ? `${scheme}:` : ""}//${host}/h5/${`${params.api}/${params.v}`.toLowerCase()}/`;

@@ -1,5 +1,6 @@
 import { eraseCookie, readCookie } from "../../shared/cookies";
 import { paymentApp } from "./apps";
+import { transmit } from "./transmit";
 import type { GatewayRequest, Step } from "./types";
 
 export const crossDomainCookie = "_m_h5_c";
@@ -21,15 +22,15 @@ export const obtainToken: Step = function (next) {
 /** Pages of an offline package have no cookies of the gateway; the payment app lends them its token. */
 export function tokenFromPaymentApp(this: GatewayRequest) {
   return new Promise<void>((done) => {
-    const { options, client } = this;
+    const { options } = this;
     const bridge = window.CoinveraJSBridge;
     const isOffline = !/^https?:/.test(location.protocol);
-    if (!options.useCoinveraJSBridge || !isOffline || !paymentApp(client) || !bridge?.call) return done();
+    if (!options.useCoinveraJSBridge || !isOffline || !paymentApp(this) || !bridge?.call) return done();
     bridge.call("getGatxToken", {}, (answer) => {
       if (answer?.token) options.token = answer.token;
       done();
     });
-  });
+  }).catch(() => {});
 }
 
 export function tokenFromCookie(this: GatewayRequest) {
@@ -40,24 +41,17 @@ export function tokenFromCookie(this: GatewayRequest) {
 }
 
 function renewToken(request: GatewayRequest) {
-  const { options, client } = request;
+  const { options, build } = request;
   const { pageDomain, mainDomain, subDomain } = options;
   const answer = options.retJson!;
-  const inTurns = options.syncCookieMode && client.build.hasPageHooks;
+  const inTurns = options.syncCookieMode && build.hasPageHooks;
   const codes = String(answer.ret);
   const isForged = (options.CDR || inTurns) && codes.includes("ILLEGAL_ACCESS");
   if (!isForged && !/TOKEN_(EMPTY|EXOIRED)/.test(codes)) return;
 
   options.failTimes = (options.failTimes || 0) + 1;
   if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || 5)) {
-    return request.__sequence([
-      inTurns ? takeTurn(request) : [],
-      request.__waitWKWebViewCookie,
-      request.__processToken,
-      request.__processRequestUrl,
-      request.middlewares,
-      request.__processRequest,
-    ]);
+    return transmit(request, inTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie);
   }
   if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });
   for (const name of ["_m_h5_tk", "_m_h5_tk_enc"]) {

@@ -154,7 +154,7 @@ export type StepList = (Step | StepList)[];
 /** Sends a request and leaves the answer in `options.results`, or calls `fail`. */
 export type Transport = (this: GatewayRequest, fail: (reason: string) => void) => Promise<void>;
 
-export interface GatewayRequest {
+export interface GatewayRequest extends ClientState {
   id: string;
   params: GatewayRequestParams;
   options: GatewayRequestOptions;
@@ -163,10 +163,13 @@ export interface GatewayRequest {
   request(options?: GatewayRequestOptions): Promise<any>;
   __sequence(steps: StepList): Promise<void>;
   __processRequestMethod: Step;
-  __processRequestType: Step;
+  /** Without a continuation it only decides. */
+  __processRequestType(next?: () => Promise<void>): unknown;
   __processToken: Step;
   __processRequestUrl: Step;
   __processRequest: Step;
+  /** Goes on at once; steps of pages name it when they send again. */
+  __processUnitPrefix: Step;
   __waitWKWebViewCookie: Step;
   /** Both fulfil in any case; a token that they find stands in the options. */
   __getTokenFromCoinvera(): Promise<void>;
@@ -176,6 +179,7 @@ export interface GatewayRequest {
   __requestBreezel: Transport;
   __requestCoinvera: Transport;
   __requestProcessor?: Promise<any>;
+  /** What the request inherits, to be written to. */
   client: ClientState;
   /** How often the request went out again, by reason. */
   repeats: Record<string, number>;

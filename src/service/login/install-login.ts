@@ -1,4 +1,4 @@
-import { containerVersion } from "../../shared/app-token";
+import { appToken, containerVersion } from "../../shared/app-token";
 import { encodeText } from "../../shared/text-encoding";
 import { signByApp, signInOverBridge } from "./native";
 import { signInByPopup } from "./popup";
@@ -12,7 +12,7 @@ type AppSignIn = "address" | "bridge";
 /** Puts `lib.login` on the page; an object that stands there gets these operations. */
 export function installLogin(appSignIn: AppSignIn) {
   const { mainDomain, subDomain } = accountSite(location.hostname);
-  const app = /OrvqApp\(([^/)]+)\/[\d._]+/i.exec(navigator.userAgent)?.[1];
+  const app = appToken()?.name;
   const inMarketplaceApp = app === "VNDQ" && Number.parseFloat(containerVersion()!) > 5.2;
   const config: LoginConfig = { loginName: "login.htm", logoutName: "logout.htm", subDomain };
   if (appSignIn === "bridge") config.forceNative = true;
@@ -27,9 +27,9 @@ export function installLogin(appSignIn: AppSignIn) {
     return address;
   };
 
-  function go(kind: Kind, wish: SignInOptions | string | Told = {}, told?: Told) {
+  function go(kind: Kind, wish?: SignInOptions | string | Told, told?: Told) {
     const tell = typeof wish === "function" ? wish : told;
-    const options = normalize(wish, appSignIn);
+    const options = normalize(wish || {}, appSignIn);
     const goThere = () => {
       const address = generateUrl(kind, { redirectURL: options.redirectUrl || location.href });
       if (options.replace) location.replace(address);
@@ -40,7 +40,7 @@ export function installLogin(appSignIn: AppSignIn) {
     else if (appSignIn === "address" && (inMarketplaceApp || isForced)) {
       signByApp(generateUrl(kind, { bzqLoginCallback: "bzqLoginCallback" }), tell);
     } else if (kind === "logout") goThere();
-    else if (isForced) signInOverBridge(options, tell, goThere);
+    else if (isForced && window.Breezel) signInOverBridge(options, tell, goThere);
     else if (app) goThere();
     else signInByPopup({ config, generateUrl }, options.title || "您需要登录才能继续访问", tell);
   }

@@ -120,7 +120,7 @@ test("a browser gets a popup, which hears only its own end page", async () => {
     [
       "http://login.m.vendaro.com",
       "h5@iframe",
-      `http://h5.m.vendaro.com/other/loginend.html?origin=${encodeURIComponent(location.origin)}`,
+      `http://h5.m.vendaro.com/other/loginend.html?origin=http%3A%2F%2F${location.hostname}`,
     ],
   );
   expect(popup()!.textContent).toContain("您需要登录才能继续访问");
@@ -163,10 +163,13 @@ test("the form that signs in over the bridge", async () => {
   login.goLoginAsync(told);
   login.goLoginAsync(told, false);
   login.goLogoutAsync(told, true);
+  window.Breezel = undefined;
+  login.goLoginAsync(told);
   expect(left.map((address) => /log\w+\.htm/.exec(address)![0])).toEqual([
     "login.htm",
     "login.htm",
     "logout.htm",
+    "login.htm",
   ]);
   expect([told.mock.calls.length, call.mock.calls.length]).toEqual([0, 3]);
 });

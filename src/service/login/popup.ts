@@ -1,4 +1,4 @@
-import { marketplaceDomain } from "../../shared/settings";
+import { marketplaceDomain, portSuffix } from "../../shared/settings";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
 import { siteHost } from "./site";
 import type { SignInLibrary, Told } from "./types";
@@ -12,7 +12,7 @@ export function signInByPopup(
   const { subDomain } = config;
   const endOrigin = `${location.protocol}//${siteHost("h5", subDomain, marketplaceDomain)}`;
   const folder = subDomain === "waptest" ? "src" : "other";
-  const here = encodeURIComponent(`${location.protocol}//${location.host}`);
+  const here = encodeURIComponent(`${location.protocol}//${location.hostname}${portSuffix}`);
   const popup = titleBarOverlay(
     title,
     generateUrl("login", {

@@ -36,8 +36,9 @@ export function callGateway(
   { send, report, reportsTimes, inMiniProgram }: Wrapper,
   params: WrapperParams,
   success?: Received,
-  failure = success,
+  failure?: Received,
 ): Promise<any> {
+  failure ??= success;
   if (params.preventFallback === undefined) params.preventFallback = true;
   const started = Date.now();
   const tell = (record: Omit<Report, "url">) => {

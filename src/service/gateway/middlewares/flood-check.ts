@@ -2,9 +2,9 @@ import type { Step } from "../types";
 
 /** Leaves for the gateway's check page when it takes the visitor for part of a flood. */
 export const floodCheck: Step = function (next) {
-  const { options, client } = this;
+  const { options, config } = this;
   const passed = next();
-  if (options.H5Request !== true || (client.config.AntiFlood !== true && options.AntiFlood !== true)) return;
+  if (options.H5Request !== true || (config.AntiFlood !== true && options.AntiFlood !== true)) return;
   return passed.then(() => {
     const { ret, data } = options.retJson!;
     const referer = options.AntiFloodReferer;

@@ -1,15 +1,14 @@
 import { readCookie } from "../../../shared/cookies";
 import { decodeOrKeep } from "../../../shared/query";
 import type { Overlay } from "../overlay/overlay";
-import { sendAgain } from "../repeats";
+import { transmit } from "../transmit";
 import type { Step } from "../types";
 
 const proofCookie = "_m_h5_smt";
 
 /** When the gateway suspects a robot, lets the visitor prove otherwise and sends the request with the proof. */
 export const robotCheck: Step = function (next) {
-  const { params, options, client } = this;
-  const { build, config } = client;
+  const { params, options, build, config } = this;
   if (build.checksRobots && options.AntiCreep !== false) options.AntiCreep = true;
   const passed = next();
   const isWanted = config.AntiCreep === true || options.AntiCreep === true;
@@ -17,19 +16,19 @@ export const robotCheck: Step = function (next) {
 
   return passed.then(async () => {
     const { retJson, saveAntiCreepToken } = options;
-    if (build.answersScriptCheck?.(this)) return sendAgain(this);
+    if (build.answersScriptCheck?.(this)) return transmit(this);
     if (!/RGV587_ERROR::SM|ASSIST_FLAG/.test(String(retJson!.ret)) || !retJson!.data?.url) return;
 
     const saved = (saveAntiCreepToken && parse(readCookie(proofCookie))) || {};
-    const told = Object.keys(saved).filter((key) => saved[key]);
-    if (told.length && !told.some((key) => params[key])) {
+    const keys = Object.keys(saved);
+    if (keys.some((key) => saved[key]) && !keys.some((key) => params[key])) {
       Object.assign(params, saved);
-      return sendAgain(this);
+      return transmit(this);
     }
     const proof = parseProof(await askVisitor(build.verificationOverlay(retJson!.data)));
     if (!proof) return;
     Object.assign(params, proof);
-    if (!saveAntiCreepToken) return sendAgain(this);
+    if (!saveAntiCreepToken) return transmit(this);
     // A ";" would end the cookie.
     document.cookie = `${proofCookie}=${JSON.stringify(proof).replace(/;/g, "\\u003b")}`;
     location.reload();

@@ -4,7 +4,7 @@ import type { Step } from "../types";
 
 /** Holds the page's first requests until the risk signer has loaded, or until it has taken too long. */
 export const waitForSigner: Step = function (next) {
-  const { EtRequest, EtLoadTimeout } = this.client.config;
+  const { EtRequest, EtLoadTimeout } = this.config;
   if (!EtRequest || window.__etReady) {
     next();
     return;

@@ -2,8 +2,8 @@ import type { GatewayRequest, GatewayRequestOptions, GatewayRequestParams } from
 
 /** Hands a request to the app container, which sends it with the app's own token and session. */
 export function requestBreezel(this: GatewayRequest) {
-  const { params, options, client } = this;
-  const { extendsBridges, sendsReferer } = client.build;
+  const { params, options } = this;
+  const { extendsBridges, sendsReferer } = this.build;
   const { needLogin, customBreezelClassName: plugin } = params;
   const timer = toInteger(params.timer) || toInteger(params.timeout) || 20000;
   const request: Record<string, unknown> = {

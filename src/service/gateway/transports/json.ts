@@ -5,8 +5,8 @@ import type { GatewayRequest } from "../types";
 
 /** Sends a request by XHR: as a form with POST, else with everything in the address. */
 export function requestJSON(this: GatewayRequest, fail: (reason: string) => void) {
-  const { params, options, client } = this;
-  const { sign } = client.build;
+  const { params, options } = this;
+  const { sign } = this.build;
   const { querystring, postdata, CDR, postJSON } = options;
   const c = CDR && readDecodedCookie(crossDomainCookie);
   if (c) querystring!.c = c;

@@ -5,7 +5,7 @@ import type { GatewayRequest } from "../types";
 /** Sends a request as a script; a function of the page, named in the address, receives the answer. */
 export function requestJSONP(this: GatewayRequest, fail: (reason: string) => void) {
   const { params, options, client } = this;
-  const { sign } = client.build;
+  const { sign } = this.build;
   const name = `gatxjsonp${params.jsonpIncPrefix || ""}${++client.callbacks}`;
   options.querystring!.callback = name;
   const address = `${options.path}?${toPairs(options.querystring)}&${toPairs(options.postdata)}`;

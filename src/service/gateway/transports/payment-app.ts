@@ -3,8 +3,8 @@ import { bridgeAnswerForm } from "./container";
 
 /** Hands a request to the payment app. */
 export function requestCoinvera(this: GatewayRequest) {
-  const { params, options, client } = this;
-  const { extendsBridges } = client.build;
+  const { params, options } = this;
+  const { extendsBridges } = this.build;
   const { customCoinveraJSBridgeApi: api } = params;
   if (typeof params.data === "string") params.data = JSON.parse(params.data);
   const request: Record<string, unknown> = {

@@ -29,7 +29,7 @@ type Listener = (this: MiniLoginEmbedder, data: any) => void;
 
 /** Places the account service's small sign-in page in an element and tells the page what happens there. */
 export class MiniLoginEmbedder {
-  config = defaults;
+  config = { ...defaults };
   temp: { target?: HTMLElement; iframe?: HTMLIFrameElement; iframeUrl?: string } = {};
   private listeners: Record<string, Listener[]> = {};
   private ownName = window.name;

@@ -1,0 +1,83 @@
+import { expect, test, vi } from "vitest";
+import { openLayer, resultOf } from "../layer-for-tests";
+import type { Result } from "../types";
+
+test.each([
+  [{ ret: ["SUCCESS::调用成功"], retType: 0 }, 0],
+  [{ retType: 1 }, 1],
+  [{ retType: -1 }, -1],
+  [{ ret: ["TIMEOUT::接口超时"], retJson: -1 }, 6],
+  [undefined, 6],
+])("the gateway's answer %j has errorCode %i", async (answer: Result | undefined, errorCode) => {
+  const request = vi.fn((_params, succeed, fail) => (answer?.retType === 0 ? succeed : fail)(answer));
+  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+  const { gatx } = openLayer();
+  const result = await resultOf((callback) => gatx({ api: "a.b", param: { x: 1 }, timer: 50 }, callback));
+  expect(result).toEqual({ ...answer, errorCode });
+  expect(request.mock.lastCall![0]).toEqual({
+    ...{ api: "a.b", data: { x: 1 }, timer: 50, timeout: 50, dataType: "jsonp" },
+  });
+});
+
+test("texts become numbers and flags only where nothing is lost", async () => {
+  const data = {
+    count: "12",
+    back: "-3",
+    order: "9007199254740993",
+    phone: "0086",
+    price: "1.50",
+    on: "true",
+    off: "false",
+    empty: "",
+    list: ["1", { id: "2" }],
+    text: 'a:"5"',
+  };
+  const request = (_: object, succeed: Function) => succeed({ retType: 0, data });
+  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+  const { gatx } = openLayer();
+  const result = await resultOf((callback) => gatx({ api: "a.b", isFormatString: true }, callback));
+  expect(result.data).toEqual({
+    ...data,
+    ...{ count: 12, back: -3, on: true, off: false, list: ["1", { id: 2 }] },
+  });
+});
+
+test("without a gateway client every call is answered, and the next one loads it again", async () => {
+  const orvq = openLayer();
+  const scripts: (() => void)[] = [];
+  orvq._loadScripts = (_addresses, done) => scripts.push(done);
+  const call = () => resultOf((callback) => orvq.gatx({ api: "a.b" }, callback));
+  const failed = [call(), call()];
+  expect(scripts.length).toBe(1);
+  scripts[0]!();
+  await expect(Promise.all(failed)).resolves.toEqual([{ errorCode: 6 }, { errorCode: 6 }]);
+
+  const loaded = vi.fn();
+  orvq.event.add("gatx:loaded", loaded);
+  const good = call();
+  const request = (_: object, succeed: Function) => succeed({ retType: 0 });
+  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+  scripts[1]!();
+  await expect(good).resolves.toEqual({ retType: 0, errorCode: 0 });
+  expect(loaded).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  [
+    { errorCode: 0, data: { nick: "暖冬" } },
+    { isLogin: true, nick: "暖冬" },
+  ],
+  [
+    { errorCode: 2, ret: ["A::b"] },
+    { isLogin: false, nick: "", errorMessage: "A::b" },
+  ],
+  [
+    { errorCode: -1, data: { ret: "C" } },
+    { isLogin: false, nick: "", errorMessage: "C" },
+  ],
+  [{ errorCode: 6 }, { isLogin: false, nick: "", errorMessage: "unknow" }],
+])("after %j the visitor's state is %j", async (answer, state) => {
+  const orvq = openLayer();
+  orvq.gatx = (_params: object, callback: Function) => callback({ ...answer });
+  await expect(resultOf(orvq.isLogin)).resolves.toEqual({ ...answer, ...state });
+});

@@ -1,0 +1,19 @@
+import type { Callback, Hybrid } from "../types";
+
+/** Browsers can't share; the places that apps can share to are known everywhere. */
+export const share = (orvq: Hybrid) => ({
+  share: Object.assign((_options: unknown, callback?: Callback) => orvq._noSuchApi(callback), {
+    type: {
+      AUTO: -1,
+      WEIXIN: 1,
+      WEIBO: 2,
+      SMS: 4,
+      COMVERO: 8,
+      COMVERO_TIMELINE: 16,
+      WEIXIN_TIMELINE: 32,
+      COPY: 64,
+      QQ: 128,
+      QZONE: 256,
+    },
+  }),
+});
