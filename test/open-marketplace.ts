@@ -1,4 +1,4 @@
-import { type Browser, type BrowserContext, chromium, type Page } from "playwright";
+import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, afterEach, beforeAll } from "vitest";
 import { findBrowser } from "../build/find-browser.mjs";
 import { Marketplace } from "../devserver/marketplace.ts";
@@ -10,15 +10,16 @@ import { Marketplace } from "../devserver/marketplace.ts";
 export function openMarketplace() {
   const marketplace = new Marketplace();
   let browser: Browser;
-  let context: BrowserContext;
 
   beforeAll(async () => {
     await marketplace.start();
-    browser = await launchBrowser(marketplace.port);
+    // What the pages load is built here, not within the time of the first test.
+    [browser] = await Promise.all([launchBrowser(marketplace.port), marketplace.content.manifest()]);
   });
 
   afterEach(async () => {
-    await context?.close();
+    // All of them: a test that ran out of time may have opened one late.
+    await Promise.all(browser.contexts().map((context) => context.close()));
     marketplace.records.clear();
     marketplace.faults.clear();
   });
@@ -32,7 +33,9 @@ export function openMarketplace() {
     marketplace,
     /** A new page at phone size, or as the options say; errors of the page stand in `page.errors`. */
     async newPage(options: Parameters<Browser["newContext"]>[0] = {}) {
-      context = await browser.newContext({ viewport: { width: 390, height: 844 }, ...options });
+      // A browser that has crashed or was ended costs one test, not all that follow.
+      if (!browser.isConnected()) browser = await launchBrowser(marketplace.port);
+      const context = await browser.newContext({ viewport: { width: 390, height: 844 }, ...options });
       const page = await context.newPage();
       const errors: string[] = [];
       page.on("pageerror", (error) => errors.push(error.message));

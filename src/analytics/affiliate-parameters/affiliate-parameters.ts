@@ -1,0 +1,11 @@
+import { tellLogger } from "../../shared/log-queue";
+import { affiliateParameters } from "./read-address";
+
+const page = window as any;
+page.tallyx ??= {};
+if (!page.tallyx._statora_adlqparams) {
+  page.tallyx._statora_adlqparams = { status: "init" };
+  for (const parameters of affiliateParameters(location.href)) {
+    tellLogger("appendMetaInfo", "statora-gvlqparam", parameters);
+  }
+}

@@ -1,0 +1,59 @@
+import { tellLogger } from "../../shared/log-queue";
+import { whenLoaded } from "../../shared/page-ready";
+import { watchExposures } from "./auto-exposure";
+import { runQueue } from "./command-queue";
+import { askForId, recallId } from "./device-id";
+import { bus } from "./event-bus";
+import { watchClicks } from "./followed-links";
+import { getParam, resetModule, spm } from "./link-position";
+import { page, state, tallyx } from "./logger";
+import { readMetaTags, setting } from "./meta-info";
+import { sampleMetaInfo } from "./meta-info-sample";
+import { addOperations } from "./operations";
+import { readPagePosition } from "./page-position";
+import { pageView, sendPV } from "./page-view";
+import { addSecurityScript } from "./security-script";
+import { inShortTasks } from "./short-tasks";
+
+inShortTasks(start());
+
+function* start(): Generator<void> {
+  bus.publish("tallyxReady", "running");
+  if (!document.body) {
+    setTimeout(() => inShortTasks(start()), 50);
+    return;
+  }
+  if (page.g_vndq_statora_loaded) return;
+  page.g_vndq_statora_loaded = 1;
+  addOperations();
+  page.g_SPM = { spm, getParam, resetModule };
+  yield;
+  readMetaTags();
+  readPagePosition();
+  yield;
+  if (!navigator.userAgent.includes("Trident")) {
+    tellLogger("setMetaInfo", "statora-p-url-init", location.href.slice(0, 850));
+  }
+  if ("ontouchend" in document.createElement("div")) tellLogger("setMetaInfo", "statora-touch", "tap");
+  watchClicks();
+  addSecurityScript();
+  yield;
+  // Commands wait for the device's id, so that every record carries it.
+  if (recallId()) yield* begin();
+  else askForId(() => inShortTasks(begin()));
+}
+
+function* begin() {
+  bus.publish("statoraInitContext", { etag: { cna: tallyx.cna ?? "" } });
+  sampleMetaInfo();
+  yield* runQueue();
+  state.status = "complete";
+  bus.publish("statoraReady", "complete");
+  yield;
+  // Pages can have their page view wait until they have loaded, or send it themselves.
+  const waiting = setting("statora-waiting");
+  if (waiting === "1") whenLoaded(() => sendPV({ is_auto: true }));
+  else if (waiting !== "MAN") yield* pageView({ is_auto: true });
+  yield;
+  watchExposures();
+}

@@ -1,0 +1,19 @@
+import { whenLoaded } from "../../shared/page-ready";
+import { addScript } from "../../shared/script-element";
+import { secureScheme } from "../../shared/settings";
+import { getCdnPath } from "./content-host";
+import { getMetaInfo } from "./meta-info";
+
+const id = "statora-wardelo";
+
+/** Brings the risk control's script, after everything that the visitor waits for. */
+export function addSecurityScript() {
+  if (document.getElementById(id)) return;
+  whenLoaded(() => {
+    setTimeout(() => {
+      if (getMetaInfo("statora-xplug") === "NONE") return;
+      const address = `${secureScheme}${getCdnPath()}/secdev/wardelo_data/3.9.9/index.js`;
+      addScript(address, { id }).loaded.catch(() => {});
+    }, 10);
+  });
+}
