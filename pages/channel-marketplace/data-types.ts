@@ -1,0 +1,126 @@
+// What the page-data service gives to the modules of this page. A module's component finds it in `data`,
+// its list cut into rows where the module class asks for that.
+
+/** Full name of each module to its data. */
+export interface ModuleDataTypes {
+  /** The festival's picture, first thing on the page. */
+  "@orvq/pmod-hero-picture": { hero: Hero };
+  /** One line of news at a time. */
+  "@orvq/pmod-notice": { items: Notice[] };
+  /** Coupons beside each other, more than fit the screen. */
+  "@orvq/pmod-coupon-strip": { items: Coupon[] };
+  /** Two rows of five round pictures. */
+  "@orvq/pmod-category-links": { items: Category[] };
+  /** "Ends in 02:13:45". */
+  "@orvq/pmod-countdown-text": { countdown: Countdown };
+  /** Goods in two columns. */
+  "@orvq/pmod-goods-pairs": { items: Goods[] };
+  /** Goods below each other, one a row: a long list. */
+  "@orvq/pmod-goods-list": { items: Goods[] };
+  /** Best sellers, first place first. */
+  "@orvq/pmod-top-sellers": { items: RankedGoods[] };
+  /** Shops that take part. */
+  "@orvq/pmod-brand-wall": { items: Brand[] };
+  /** Where something comes from: picture, a few sentences, up to three goods. */
+  "@orvq/pmod-origin-story": { story: Story; items: Goods[] };
+  /** More goods for this visitor, in two columns, screen after screen. */
+  "@orvq/pmod-goods-feed": { items: Goods[] };
+  /** The last thing on the page: rules of the festival. */
+  "@orvq/pmod-festival-rules": { rules: Rules };
+}
+
+/** Reserved members of every module's data. */
+export interface CommonData {
+  /** Set when the module's data can't be had: the module then shows nothing. */
+  _hiddenData?: true;
+}
+
+/** Pictures are drawings that scale; the size gives the shape. */
+export interface Picture {
+  src: string;
+  width: number;
+  height: number;
+}
+
+export interface Hero {
+  /** Without words; title and subtitle go over its quiet upper left part. */
+  picture: Picture;
+  title: string;
+  subtitle: string;
+  link?: string;
+}
+
+export interface Notice {
+  text: string;
+  link?: string;
+}
+
+export interface Coupon {
+  couponId: string;
+  /** Yuan. */
+  amount: number;
+  /** "满199元可用" */
+  condition: string;
+  /** "生鲜水果专享" */
+  scope: string;
+  link: string;
+}
+
+export interface Category {
+  name: string;
+  /** Square. */
+  picture: string;
+  link: string;
+}
+
+export interface Countdown {
+  /** "距本场结束" */
+  text: string;
+  /** Milliseconds, to compare with the page's `sysInfo.serverTime`. */
+  endsAt: number;
+  /** What stands there afterwards. */
+  afterwards: string;
+}
+
+export interface Goods {
+  itemId: string;
+  title: string;
+  /** A short line on weight, taste or origin. */
+  detail: string;
+  /** Square, on a light ground of its own. */
+  picture: string;
+  /** Yuan, as it is shown: "39.9". */
+  price: string;
+  /** The price before, when there was a higher one. */
+  listPrice?: string;
+  /** At most two, a few characters each: "满99减20", "包邮". */
+  labels: string[];
+  /** "已售2万+" */
+  sold: string;
+  link: string;
+}
+
+export interface RankedGoods extends Goods {
+  /** Why it is there: "连续7天热销第1名" */
+  reason: string;
+}
+
+export interface Brand {
+  name: string;
+  /** "低至5折" */
+  offer: string;
+  /** The brand's sign, square. */
+  picture: string;
+  link: string;
+}
+
+export interface Story {
+  title: string;
+  text: string;
+  picture: Picture;
+}
+
+export interface Rules {
+  title: string;
+  lines: string[];
+}

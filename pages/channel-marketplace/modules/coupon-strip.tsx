@@ -1,0 +1,33 @@
+import { h } from "../../../src/platform/components";
+import { onePiece, TrackedLink } from "../parts";
+import type { ModuleProps } from "../parts/module-props";
+import "./coupon-strip.css";
+
+export default function CouponStrip({ data: { items } }: ModuleProps<"@orvq/pmod-coupon-strip">) {
+  return (
+    <div className="strip coupons">
+      {items.map(({ couponId, amount, condition, scope, link }, at) => (
+        <TrackedLink
+          key={couponId}
+          className="coupon"
+          href={link}
+          module="coupon"
+          id={couponId}
+          position={at + 1}
+        >
+          <strong>
+            <small>¥</small>
+            {amount}
+          </strong>
+          <div>
+            <p>{condition}</p>
+            <small>{scope}</small>
+          </div>
+          <b>领取</b>
+        </TrackedLink>
+      ))}
+    </div>
+  );
+}
+CouponStrip.getModuleRows = onePiece;
+CouponStrip.getModuleRowHeight = 190;

@@ -1,0 +1,20 @@
+import { h } from "../../../src/platform/components";
+import { onePiece } from "../parts";
+import type { ModuleProps } from "../parts/module-props";
+import "./festival-rules.css";
+
+export default function FestivalRules({ data: { rules } }: ModuleProps<"@orvq/pmod-festival-rules">) {
+  return (
+    <footer className="rules">
+      <h3>{rules.title}</h3>
+      <ol>
+        {rules.lines.map((line) => (
+          <li key={line}>{line}</li>
+        ))}
+      </ol>
+    </footer>
+  );
+}
+FestivalRules.modulePosition = "bottom";
+FestivalRules.getModuleRows = onePiece;
+FestivalRules.getModuleRowHeight = 300;

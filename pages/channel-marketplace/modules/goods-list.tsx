@@ -1,0 +1,30 @@
+import { h } from "../../../src/platform/components";
+import type { ModuleDataTypes } from "../data-types";
+import { GoodsCard, isWide } from "../parts";
+import type { ModuleProps } from "../parts/module-props";
+
+type Name = "@orvq/pmod-goods-list";
+
+const perRow = isWide ? 2 : 1;
+
+export default function GoodsList({ data: { items }, rowIndex }: ModuleProps<Name>) {
+  return (
+    <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${perRow}, 1fr)` }}>
+      {items.map((goods, at) => (
+        <GoodsCard
+          key={goods.itemId}
+          goods={goods}
+          shape="wide"
+          module="list"
+          position={rowIndex * perRow + at + 1}
+        />
+      ))}
+    </div>
+  );
+}
+GoodsList.getModuleRows = ({ items = [] }: Partial<ModuleDataTypes[Name]>) => {
+  const rows: ModuleDataTypes[Name][] = [];
+  for (let at = 0; at < items.length; at += perRow) rows.push({ items: items.slice(at, at + perRow) });
+  return rows;
+};
+GoodsList.getModuleRowHeight = 270;

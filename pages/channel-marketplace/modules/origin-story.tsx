@@ -1,0 +1,25 @@
+import { h } from "../../../src/platform/components";
+import { GoodsCard, onePiece } from "../parts";
+import type { ModuleProps } from "../parts/module-props";
+import "./origin-story.css";
+
+export default function OriginStory({ data }: ModuleProps<"@orvq/pmod-origin-story">) {
+  const { story, items } = data;
+  const { src, width, height } = story.picture;
+  return (
+    <article className="story">
+      <img src={src} width={width} height={height} alt="" loading="lazy" />
+      <div className="story-text">
+        <h3>{story.title}</h3>
+        <p>{story.text}</p>
+      </div>
+      <div className="story-goods">
+        {items.map((goods, at) => (
+          <GoodsCard key={goods.itemId} goods={goods} shape="small" module="origin" position={at + 1} />
+        ))}
+      </div>
+    </article>
+  );
+}
+OriginStory.getModuleRows = onePiece;
+OriginStory.getModuleRowHeight = 960;

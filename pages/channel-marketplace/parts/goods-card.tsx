@@ -1,0 +1,58 @@
+import { h } from "../../../src/platform/components";
+import type { Goods } from "../data-types";
+import { Price } from "./price";
+import { TrackedLink } from "./tracked-link";
+
+interface Props {
+  goods: Goods;
+  module: string;
+  position: number;
+  /** "tall": the picture above its text; "wide": beside it; "small": picture, name and price. */
+  shape?: "tall" | "wide" | "small";
+  /** Stands over the picture's corner. */
+  badge?: string;
+  /** Takes the place of the detail line. */
+  reason?: string;
+}
+
+export function GoodsCard({ goods, module, position, shape = "tall", badge, reason }: Props) {
+  const { itemId, link, title, detail, labels, price, listPrice, sold } = goods;
+  const isSmall = shape === "small";
+  return (
+    <TrackedLink
+      href={link}
+      className={`goods goods-${shape}`}
+      module={module}
+      id={itemId}
+      position={position}
+      countsViews
+    >
+      <GoodsPicture src={goods.picture} badge={badge} />
+      <div className="goods-text">
+        <h3>{title}</h3>
+        {!isSmall && <p className={reason ? "goods-reason" : "goods-detail"}>{reason ?? detail}</p>}
+        {!isSmall && labels.length > 0 && (
+          <ul className="labels">
+            {labels.map((label) => (
+              <li key={label}>{label}</li>
+            ))}
+          </ul>
+        )}
+        <div className="goods-foot">
+          <Price price={price} listPrice={isSmall ? undefined : listPrice} />
+          {!isSmall && <span className="sold">{sold}</span>}
+          {shape === "wide" && <b className="buy">去抢购</b>}
+        </div>
+      </div>
+    </TrackedLink>
+  );
+}
+
+function GoodsPicture({ src, badge }: { src: string; badge?: string }) {
+  return (
+    <div className="goods-picture">
+      <img src={src} alt="" loading="lazy" decoding="async" />
+      {badge && <b className={`badge badge-${badge}`}>{badge}</b>}
+    </div>
+  );
+}

@@ -1,0 +1,23 @@
+import { h } from "../../../src/platform/components";
+import type { Goods } from "../data-types";
+import { isWide } from "./device";
+import { GoodsCard } from "./goods-card";
+
+/** Goods beside each other: that many make a row. */
+export const columns = isWide ? 3 : 2;
+
+interface Props {
+  module: string;
+  items: Goods[];
+  rowIndex: number;
+}
+
+export function GoodsGrid({ module, items, rowIndex }: Props) {
+  return (
+    <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${columns}, 1fr)` }}>
+      {items.map((goods, at) => (
+        <GoodsCard key={goods.itemId} goods={goods} module={module} position={rowIndex * columns + at + 1} />
+      ))}
+    </div>
+  );
+}

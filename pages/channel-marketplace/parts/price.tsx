@@ -1,0 +1,16 @@
+import { h } from "../../../src/platform/components";
+
+/** "39.9" with a small sign and small decimals, and the higher price of before. */
+export function Price({ price, listPrice }: { price: string; listPrice?: string }) {
+  const [yuan, cents] = price.split(".");
+  return (
+    <p className="price">
+      <strong>
+        <small>¥</small>
+        {yuan}
+        {cents && <small>.{cents}</small>}
+      </strong>
+      {listPrice && <del>¥{listPrice}</del>}
+    </p>
+  );
+}

@@ -1,0 +1,31 @@
+import type { PublishedTable } from "../../build/published.ts";
+
+const modules = [
+  "hero-picture",
+  "notice",
+  "coupon-strip",
+  "category-links",
+  "countdown-text",
+  "goods-pairs",
+  "goods-list",
+  "top-sellers",
+  "brand-wall",
+  "origin-story",
+  "goods-feed",
+  "festival-rules",
+];
+const withStyles = modules.filter((name) => !name.startsWith("goods"));
+const release = "1.0.0";
+
+export const published: PublishedTable = {
+  modules: [
+    { id: "@orvq/pcom-campaign-parts/index", release, entry: "parts/index.ts" },
+    { id: "@orvq/pcom-campaign-parts/index.css", release, entry: "parts/parts.css" },
+    ...modules.map((name) => ({ id: `@orvq/pmod-${name}/index`, release, entry: `modules/${name}.tsx` })),
+    ...withStyles.map((name) => ({
+      id: `@orvq/pmod-${name}/index.css`,
+      release,
+      entry: `modules/${name}.css`,
+    })),
+  ],
+};

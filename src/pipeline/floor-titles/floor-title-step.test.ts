@@ -1,0 +1,85 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { abilityContext } from "../engine/ability-context-for-tests";
+import type { ModuleRow } from "../shared/page-data";
+import addFloorTitles from "./floor-title-step";
+
+beforeEach(() => void vi.useFakeTimers());
+afterEach(() => void vi.runAllTimers().useRealTimers());
+
+const Title = () => null;
+const titled = (floorTitle: string, floorTitleEnable: unknown = "true") => ({ floorTitle, floorTitleEnable });
+const rowsOf = (uuid: string, settings: object, count = 1) =>
+  Array.from({ length: count }, (_, rowIndex) => ({
+    rowId: `${uuid}-${rowIndex}`,
+    rowIndex,
+    moduleInfo: { uuid, fullName: "f", settings },
+  })) as ModuleRow[];
+
+function open(rows: object, pageData: object) {
+  const context = abilityContext({ modules: { "@orvq/pcom-floor-title": Title } });
+  const lists = { backgroundModList: [], headerModList: [], bodyModList: [], footerModList: [] };
+  context.store.set("moduleRows", { ...lists, emptyRowModIds: [], pendingBodyRows: [], ...rows });
+  context.store.set("pageData", pageData);
+  return { ...context, run: () => addFloorTitles.call(context, {}) };
+}
+
+test("a title stands before the first row of each module that asks for one, once", async () => {
+  const { store, run } = open(
+    {
+      bodyModList: [
+        ...rowsOf("a", titled("A"), 2),
+        ...rowsOf("b", titled("B", true)),
+        ...rowsOf("c", titled("")),
+        ...rowsOf("d", titled("D", "false")),
+      ],
+      footerModList: rowsOf("e", titled("E")),
+    },
+    {},
+  );
+  await run();
+  await run();
+  const { bodyModList, footerModList } = store.get("moduleRows");
+  const ids = (rows: ModuleRow[]) => rows.map((row) => row.rowId);
+  expect(ids(bodyModList)).toEqual(["a-floorTitle", "a-0", "a-1", "b-floorTitle", "b-0", "c-0", "d-0"]);
+  expect(ids(footerModList)).toEqual(["e-floorTitle", "e-0"]);
+  expect(bodyModList[0].moduleClass).toBe(Title);
+});
+
+const floor = (id: string) => ({ elevator: id.toUpperCase(), elevatorid: id });
+const fire = (name: string, detail: object) => window.dispatchEvent(new CustomEvent(name, { detail }));
+
+test("the page's floors follow what its modules show", async () => {
+  const announced = vi.fn();
+  window.addEventListener("onRefreshAllUI", (event) => announced((event as CustomEvent).detail.allUI));
+  const ids = () => addFloorTitles.aum.allUI.map(({ elevatorid }) => elevatorid);
+
+  const { store, run, reset } = open(
+    { emptyRowModIds: ["b"] },
+    {
+      allUI: ["a", "b", "c", "d"].map(floor),
+      fri: {
+        moduleIdList: ["a", "b", "x", "c", "d", "e"],
+        allUIUpdates: { add: [floor("x"), { elevatorid: "nameless" }], remove: ["d"] },
+      },
+    },
+  );
+  await run();
+  expect(store.get("pageData.allUI")).toMatchObject([floor("a"), floor("x"), floor("c")]);
+
+  fire("hideFloorTitle", { moduleId: "a" });
+  fire("hideFloorTitle", { titleData: floor("c") });
+  fire("customTitleCreated", { moduleId: "c", titleData: { floorTitle: "Own", elevatorid: "own" } });
+  fire("customTitleCreated", { moduleId: "c", titleData: { floorTitle: "Own", elevatorid: "own" } });
+  fire("customTitleCreated", { moduleId: "a", titleData: { floorTitle: "First", elevatorid: "first" } });
+  expect(ids()).toEqual(["first", "x", "c", "own"]);
+
+  await vi.advanceTimersByTimeAsync(799);
+  expect(announced).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(announced.mock.calls).toEqual([[addFloorTitles.aum.allUI]]);
+
+  reset();
+  store.set("pageData", { allUI: [floor("new")] });
+  await run();
+  expect(ids()).toEqual(["new"]);
+});

@@ -1,0 +1,21 @@
+import type { ModuleClass } from "./module-class";
+
+/** A row's height in units of a 750-wide page; one that its module can't tell counts 0. */
+export function rowHeight(moduleClass: ModuleClass, fullName: string, rowData: unknown): number {
+  const given = ownHeight(moduleClass, rowData);
+  const height = Number(given);
+  if (!Number.isNaN(height)) return height;
+  console.error(`mod split row height is not a number: ${fullName} ${given}`);
+  return 0;
+}
+
+function ownHeight(moduleClass: ModuleClass, rowData: unknown): unknown {
+  if (typeof moduleClass.getModuleRowHeight !== "function") {
+    return moduleClass.getModuleRowHeight ?? (moduleClass.getModuleRows ? 300 : 0);
+  }
+  try {
+    return moduleClass.getModuleRowHeight(rowData);
+  } catch (error) {
+    return error;
+  }
+}
