@@ -1,3 +1,4 @@
+import { decodeOrKeep } from "../../src/shared/query.ts";
 import type { Call } from "../service.ts";
 
 /**
@@ -8,5 +9,5 @@ export const sessionCookie = "_session_";
 
 export function visitorOf({ cookies }: Pick<Call, "cookies">) {
   const session = cookies[sessionCookie];
-  return { nick: session && decodeURIComponent(session), cookies };
+  return { nick: session && decodeOrKeep(session), cookies };
 }

@@ -23,7 +23,7 @@ export const page: PageShell = {
   .about { font-size: .875rem; }
   button { border: 1px solid var(--accent); border-radius: 1.25rem; color: var(--accent); background: none; cursor: pointer; font: inherit; min-height: 2.5rem; min-width: 4.5rem; padding: 0 1rem; }
   button:disabled { opacity: .5; }
-  iframe { border: 1px solid var(--line); border-radius: .75rem; }
+  .frame iframe { border: 1px solid var(--line); border-radius: .75rem; }
   ol { font-size: .8125rem; grid-column: 1 / -1; list-style: none; margin: .25rem 0 0; padding: 0; }
   ol:empty { display: none; }
   li { border-left: 2px solid var(--line); overflow-wrap: anywhere; padding: .125rem 0 .125rem .75rem; }

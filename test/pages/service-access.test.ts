@@ -146,7 +146,7 @@ test("the module's client leaves for the limit page on demand", async () => {
   const page = await openPage();
   await page.evaluate(() => {
     Object.assign(window, {
-      define: (_id: string, factory: Function) => {
+      define: (_id: string, _dependencies: string[], factory: Function) => {
         const module = { exports: {} };
         factory(() => {}, module.exports, module);
         Object.assign(window, { exported: module.exports });

@@ -1,3 +1,4 @@
+import { parseJson } from "../../shared/parse-json";
 import { gatewayDocsHost, videoSiteDomain } from "../../shared/settings";
 import { hasContainer, paymentApp } from "./apps";
 import { mayRepeat } from "./repeats";
@@ -68,10 +69,6 @@ function changeOver(request: GatewayRequest) {
 
 /** The payment bridge takes business data as an object only. */
 function isRecord(data: unknown) {
-  try {
-    const value = typeof data === "string" ? JSON.parse(data) : data;
-    return !!value && typeof value === "object";
-  } catch {
-    return false;
-  }
+  const value = typeof data === "string" ? parseJson(data) : data;
+  return !!value && typeof value === "object";
 }

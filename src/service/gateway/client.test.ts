@@ -102,6 +102,22 @@ test("steps of pages: shared ones are copied when a request is made, own ones ru
   expect(() => gatx(params()).use(undefined as any)).toThrow("middleware is undefined");
 });
 
+test("a page's own step can send the request again", async () => {
+  const { gatx } = clientWith([refusal, success]);
+  const request = gatx(params()).use(async function (next) {
+    await next();
+    if (this.options.retJson!.retType === 0) return;
+    return this.__sequence([
+      this.__processToken,
+      this.__processRequestUrl,
+      this.__processUnitPrefix,
+      this.middlewares,
+      this.__processRequest,
+    ]);
+  });
+  await expect(request.request()).resolves.toMatchObject(success);
+});
+
 test("settings are the client's own object, live and page-wide", async () => {
   const { gatx } = clientWith([success]);
   const { config } = gatx;

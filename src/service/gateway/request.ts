@@ -10,26 +10,25 @@ import { requestBreezel } from "./transports/container";
 import { requestJSON } from "./transports/json";
 import { requestJSONP } from "./transports/jsonp";
 import { requestCoinvera } from "./transports/payment-app";
-import type { GatewayRequest, GatewayRequestOptions, GatewayRequestParams, Step, StepList } from "./types";
+import type { GatewayRequest, GatewayRequestOptions, GatewayRequestParams, Step } from "./types";
 
 /** The class of one client's requests. Pages find its steps under the names of this table. */
-export function requestClass(client: ClientState) {
+export function requestClass(state: ClientState) {
   function Request(this: GatewayRequest, params: GatewayRequestParams) {
     fillIn(params, { v: "*", data: {}, type: "get", dataType: "jsonp" });
     params.type = params.type!.toLowerCase();
     if (typeof params.data === "object") params.data = JSON.stringify(params.data);
     this.id = Date.now() + String(++client.requests);
     this.params = params;
-    this.middlewares = client.gatx.middlewares.slice();
+    this.middlewares = this.gatx.middlewares.slice();
     this.repeats = {};
   }
-  Request.prototype = Object.assign(client, {
+  const client: ClientState = Request.prototype;
+  Object.assign(client, state, {
     client,
     use,
     request: start,
-    __sequence(this: GatewayRequest, steps: StepList) {
-      return runSteps(this, steps);
-    },
+    __sequence: runSteps,
     __processRequestMethod: chooseMethod,
     __processRequestType: chooseChannel,
     __processToken: obtainToken,

@@ -1,4 +1,5 @@
 import { writeCookie } from "../../shared/cookies";
+import { isPlainObject } from "../../shared/plain-object";
 import { paymentApp } from "./apps";
 import { crossDomainCookie } from "./token";
 import type { GatewayRequest, GatewayResponse, Step, Transport } from "./types";
@@ -22,9 +23,7 @@ export const send: Step = function (next, fail) {
 function classify({ options, build }: GatewayRequest) {
   const [received] = options.results!;
   // Whatever arrived, the caller gets the stated form.
-  const answer = (
-    Object(received) === received && !Array.isArray(received) ? received : {}
-  ) as GatewayResponse;
+  const answer = (isPlainObject(received) ? received : {}) as GatewayResponse;
   const { ret, c } = answer;
   if (!Array.isArray(ret) && typeof ret !== "string") answer.ret = [];
   if (options.CDR && c) {

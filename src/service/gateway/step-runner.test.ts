@@ -24,7 +24,7 @@ test("steps run in order with the request as receiver, then backwards, each wait
     log.push(this === request ? "early" : "wrong receiver");
     setTimeout(next);
   };
-  await runSteps(request, [noting(log, "a"), [early, [noting(log, "b", slow)]], noting(log, "c")]);
+  await runSteps.call(request, [noting(log, "a"), [early, [noting(log, "b", slow)]], noting(log, "c")]);
   expect(log).toEqual(["a", "early", "b", "c", "c back", "b back", "b done", "a back"]);
 });
 
@@ -36,9 +36,9 @@ test("any step can send again on the way back, and the steps before it wait for 
     next();
   };
   const again: Step = function again(next) {
-    return next().then(() => (sent < 3 ? runSteps(request, [again, send]) : undefined));
+    return next().then(() => (sent < 3 ? runSteps.call(request, [again, send]) : undefined));
   };
-  await runSteps(request, [noting(log, "first"), again, send]);
+  await runSteps.call(request, [noting(log, "first"), again, send]);
   expect(log).toEqual(["first", "send 1", "send 2", "send 3", "first back"]);
 });
 
@@ -60,7 +60,7 @@ test.each<[string, Step]>([
   ["rejects before it goes on", () => later().then(() => Promise.reject("reason"))],
 ])("a step that %s ends the run at once", async (_, step) => {
   const log: string[] = [];
-  await expect(runSteps(request, [noting(log, "a"), step, noting(log, "b")])).rejects.toBe("reason");
+  await expect(runSteps.call(request, [noting(log, "a"), step, noting(log, "b")])).rejects.toBe("reason");
   await later();
   expect(log).toEqual(["a"]);
 });
@@ -74,7 +74,7 @@ test("what goes wrong after a step has gone on is dropped", async () => {
   };
   const failing: Step = (next, fail) => next().then(() => fail("late"));
   const rejecting = noting(log, "a", () => Promise.reject("late"));
-  await runSteps(request, [noting(log, "first"), throwing, failing, rejecting, last]);
+  await runSteps.call(request, [noting(log, "first"), throwing, failing, rejecting, last]);
   expect(log).toEqual(["first", "a", "a back", "first back"]);
   expect(last).toHaveBeenCalledTimes(1);
 });

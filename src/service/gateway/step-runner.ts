@@ -5,7 +5,7 @@ import type { GatewayRequest, Step, StepList } from "./types";
  * back through all later steps, and the step before it waits until that is done.
  * A step that fails before it has called `next` ends the run at once. Errors after that are dropped.
  */
-export function runSteps(request: GatewayRequest, list: StepList): Promise<void> {
+export function runSteps(this: GatewayRequest, list: StepList): Promise<void> {
   const steps = flatten(list);
   return new Promise((done, abort) => {
     const run = (index: number): Promise<void> =>
@@ -29,7 +29,7 @@ export function runSteps(request: GatewayRequest, list: StepList): Promise<void>
           answer = new Promise(() => {});
           abort(reason);
         };
-        const outcome = new Promise<unknown>((resolve) => resolve(step.call(request, next, fail)));
+        const outcome = new Promise<unknown>((resolve) => resolve(step.call(this, next, fail)));
         outcome.catch(fail);
       });
     run(0).then(done);

@@ -1,4 +1,6 @@
 import { readCookie } from "../../../shared/cookies";
+import { parseJson } from "../../../shared/parse-json";
+import { isPlainObject } from "../../../shared/plain-object";
 import { decodeOrKeep } from "../../../shared/query";
 import type { Overlay } from "../overlay/overlay";
 import { transmit } from "../transmit";
@@ -19,7 +21,7 @@ export const robotCheck: Step = function (next) {
     if (build.answersScriptCheck?.(this)) return transmit(this);
     if (!/RGV587_ERROR::SM|ASSIST_FLAG/.test(String(retJson!.ret)) || !retJson!.data?.url) return;
 
-    const saved = (saveAntiCreepToken && parse(readCookie(proofCookie))) || {};
+    const saved = (saveAntiCreepToken && parseJson(readCookie(proofCookie))) || {};
     const keys = Object.keys(saved);
     if (keys.some((key) => saved[key]) && !keys.some((key) => params[key])) {
       Object.assign(params, saved);
@@ -49,7 +51,7 @@ function askVisitor(overlay: Overlay) {
     const close = () => end();
     const receive = (event: MessageEvent) => {
       if (event.source !== frame.contentWindow || event.origin !== origin) return;
-      const message = parse(event.data);
+      const message = parseJson(event.data);
       if (message?.type !== "child") return;
       end(message.content);
       overlay.hide();
@@ -62,15 +64,7 @@ function askVisitor(overlay: Overlay) {
 
 /** The proof may come URI-encoded, and as the JSON text of a JSON text. */
 function parseProof(text?: string): object | undefined {
-  let proof = text && parse(decodeOrKeep(text));
-  if (typeof proof === "string") proof = parse(proof);
-  return Object(proof) === proof ? proof : undefined;
-}
-
-function parse(text?: string) {
-  try {
-    return JSON.parse(text!);
-  } catch {
-    return undefined;
-  }
+  let proof = text && parseJson(decodeOrKeep(text));
+  if (typeof proof === "string") proof = parseJson(proof);
+  return isPlainObject(proof) ? proof : undefined;
 }

@@ -30,10 +30,9 @@ export function requestBreezel(this: GatewayRequest) {
       done();
     };
     const name = extendsBridges && typeof plugin === "string" ? plugin : "GatxBZQPlugin";
-    window
-      .lib!.breezel!.call(name, "send", request, receive, receive, 2 * timer)
-      // The failure has been received already.
-      ?.catch?.(() => {});
+    const answer = window.lib!.breezel!.call(name, "send", request, receive, receive, 2 * timer);
+    // The failure has been received already.
+    Promise.resolve(answer).catch(() => {});
   });
 }
 
