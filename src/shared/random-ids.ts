@@ -1,7 +1,8 @@
 /** A random text of digits and small letters. */
 export function randomText(length: number) {
   let text = "";
-  while (text.length < length) text += Math.random().toString(36).slice(2);
+  // A page's test may have chance always say 0, which has no digits behind the point.
+  while (text.length < length) text += Math.random().toString(36).slice(2) || 0;
   return text.slice(0, length);
 }
 

@@ -38,11 +38,12 @@ const keepBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(
 const kept = async (page: Page) =>
   (await page.evaluate<[string, string][]>("sent.splice(0)")).map(([, body]) => parseQuery(queryText(body)));
 
-test("records made before the script, uncaught errors and rejections arrive in order", async () => {
+test("records made before the script, uncaught errors and rejections leave in order", async () => {
   const page = await newPage();
   await open(page, {
     config: { pid: "shop", msg: "of the configuration" },
     before: `
+      ${keepBeacons}
       document.cookie = "_nk_=%E5%95%86%";
       Faultline2 = [{ msg: "earlier 商&=", reverse1: "last", c1: 0, c2: "", c3: null }, { msg: "second" }];
       onerror = () => { handled = true; return true; };`,
@@ -54,15 +55,20 @@ test("records made before the script, uncaught errors and rejections arrive in o
       setTimeout(() => Promise.reject());
     </script>`,
   });
-  await received(6);
+  await page.waitForFunction("sent.length === 6");
   await page.evaluate(`Faultline2.push(new Error("caught"))`);
-  const texts = await received(7);
-  const [earlier, second, error, text, nothing, rejection, caught] = texts.map(parseQuery);
-  expect(texts[0]!.replace(/=[^&]*/g, "")).toBe(
+  await page.waitForFunction("sent.length === 7");
+  const [earlier, second, error, text, nothing, rejection, caught] = await kept(page);
+  expect(Object.keys(earlier!).join("&")).toBe(
     "nick&screen&ua&headlessType&_version_&rtt&downlink&_v_type_&uniqId&timeOrigin&sampling&maxLogCount&noPostAtIOS&v&p_sampling&pid&msg&c1&network&logSeq&origin_url&overview&reverse1",
   );
-  expect(texts[0]).toContain("&msg=earlier%20%E5%95%86%26%3D&c1=0&");
-  expect(earlier).toMatchObject({ nick: "%E5%95%86%", pid: "shop", _version_: "5.6.22" });
+  expect(earlier).toMatchObject({
+    nick: "%E5%95%86%",
+    _version_: "5.6.22",
+    pid: "shop",
+    msg: "earlier 商&=",
+    c1: "0",
+  });
   expect(earlier!.uniqId).toMatch(/^j[0-9a-v]{31}$/);
   expect(second!.msg).toBe("second");
   expect(error).toMatchObject({ msg: "Uncaught TypeError: broken", type: "error", sampling: "1" });
@@ -145,7 +151,7 @@ test.each([
   [
     "a page that replaced what browsers offer",
     undefined,
-    "console = fetch = Image = PerformanceObserver = null;",
+    "console = fetch = Image = PerformanceObserver = screen = null; Math.random = () => 0;",
   ],
   [
     "a page without a clean configuration",

@@ -259,7 +259,8 @@ test("a record that can't be written is dropped alone, and each failure is told 
   await page.evaluate(`{
     const circular = { category: 1001 }; circular.self = circular;
     __obsly.setConfig({ delay: false });
-    __obsly.report({ category: 1001, c1: "one" }).report(circular).report(circular).report({ category: 1001, c1: "two" });
+    __obsly.report({ category: 1001, c1: "one" }).report(circular).report(circular).report({ category: 1001, c1: "two" })
+      .reportApi({ url: "x", body: circular });
     __obsly.beforeSend = () => { throw new Error("always") };
     for (let i = 0; i < 100; i++) __obsly.reportFlow();
     __obsly.beforeSend = () => { throw new Error(Math.random()) };

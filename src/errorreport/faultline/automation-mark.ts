@@ -5,7 +5,6 @@ export function automationMark() {
     return "phantomjs_phantom-mark";
   }
   const browser = view.navigator;
-  if (!browser) return "unknown_no-navi";
   if (browser.webdriver === true || Object.getOwnPropertyNames(browser).includes("webdriver")) {
     return "headless-chrome_webdriver";
   }

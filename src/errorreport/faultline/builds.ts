@@ -1,8 +1,9 @@
 import { browserPaint } from "./browser-paint";
 import { momentFields } from "./moment-fields";
-import { type FieldTable, pageFields } from "./page-fields";
+import { pageFields } from "./page-fields";
 import { pageView } from "./page-view";
 import type { Reporter } from "./reporter";
+import type { LogRecord } from "./senders";
 
 /**
  * Something that the reporter does besides sending records. It begins while the script runs; what it returns
@@ -14,9 +15,9 @@ export type Feature = () => ((reporter: Reporter) => void) | undefined;
 export interface Build {
   version: string;
   /** The fields that all records of a page share, in the order in which they are sent. */
-  pageFields: FieldTable;
+  pageFields(): LogRecord;
   /** The fields that each record gets when it is pushed. */
-  momentFields: FieldTable;
+  momentFields(): LogRecord;
   /** In the order in which they start. */
   features: Feature[];
 }

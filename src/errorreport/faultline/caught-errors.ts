@@ -8,7 +8,7 @@ import { valueText } from "./value-text";
 export function reportUncaught(reporter: Reporter) {
   window.addEventListener("unhandledrejection", ({ reason }) => {
     quietly(() => {
-      if (reason === undefined || reason === null || !reporter._takesErrors()) return;
+      if (reason === undefined || reason === null || !reporter._hasRoom()) return;
       reporter.push({ message: `unhandledrejection:${valueText(reason)}`, type: "error", sampling: 1 });
     });
   });
@@ -17,7 +17,7 @@ export function reportUncaught(reporter: Reporter) {
   window.onerror = function (...details) {
     quietly(() => {
       if (previous) previous.apply(this, details);
-      if (reporter._takesErrors()) reporter.push(uncaughtRecord(...details));
+      if (reporter._hasRoom()) reporter.push(uncaughtRecord(...details));
     });
   };
 }
@@ -26,10 +26,8 @@ function uncaughtRecord(msg: any, file?: string, line?: number, col?: number, er
   // All that browsers tell of a failure in a script of another origin.
   if (msg === "Script error.") return { msg, file: "", line: 0, col: 0, sampling: 1 };
   const { message, filename, lineno, colno } = msg || {};
-  const place = message
-    ? { msg: message, file: filename, line: lineno, col: colno }
-    : { msg, file, line, col };
-  return { ...place, stack: JSON.stringify(parseStack(error)), type: "error", sampling: 1 };
+  if (message) return uncaughtRecord(message, filename, lineno, colno, error);
+  return { msg, file, line, col, stack: JSON.stringify(parseStack(error)), type: "error", sampling: 1 };
 }
 
 /** The record of a value that page code caught and pushed as it was. */

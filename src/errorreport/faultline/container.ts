@@ -1,35 +1,12 @@
-import type { BreezelBridge } from "../../platform/hosts/breezel";
-import { appToken, containerVersion } from "../../shared/app-token";
-import { compareVersions } from "../../shared/versions";
+import { appToken } from "../../shared/app-token";
 import { quietly } from "./quietly";
 
 export const isAppleLike = () => /Mac OS X/i.test(navigator.userAgent);
 
-let known: (string | undefined)[] | undefined;
-
-/** System, app code, app version and container version, as far as the page runs in one of the group's apps. */
-export function appInformation() {
-  if (!known) {
-    const system = /Android|(iPhone|iPad);/.exec(navigator.userAgent);
-    const app = system && appToken();
-    known = [system ? (system[1] ? "iOS" : "Android") : "Other"];
-    if (app) known.push(app.name, app.version, containerVersion());
-  }
-  return known;
-}
-
-/** A rule names the wanted system, app code, least app version and least container version; "" takes any. */
-export function isMatchApp(rule: string[]) {
-  return rule.every((wanted, place) => {
-    const value = appInformation()[place];
-    return !wanted || (value && (place < 2 ? value === wanted : compareVersions(value, wanted) >= 0));
-  });
-}
-
-/** The container's bridge; nothing outside the group's apps. */
-function bridge(): BreezelBridge | undefined {
-  const { breezel } = (window as any).lib || {};
-  return appInformation()[2] && breezel && typeof breezel.call === "function" ? breezel : undefined;
+/** The code of the group's app that shows the page, such as "VNDQ"; nothing on other pages. */
+export function appCode() {
+  const { name } = appToken() || { name: "" };
+  return /Android|iPhone;|iPad;/.test(navigator.userAgent) && name;
 }
 
 /** Calls the app container; outside it nothing happens and nobody answers. */
@@ -41,9 +18,11 @@ export function callContainer(
 ) {
   const receive = (answer: unknown) =>
     quietly(() => success(typeof answer === "string" ? JSON.parse(answer) : answer));
-  quietly(() => {
-    bridge()?.call(service, method, params, receive, nothing)?.catch(nothing);
-  });
+  const { breezel } = (window as any).lib || {};
+  if (appCode() && breezel) {
+    // A failure also arrives as a rejection, which nobody waits for.
+    quietly(() => Promise.resolve(breezel.call(service, method, params, receive, nothing)).catch(nothing));
+  }
 }
 
 const nothing = () => {};

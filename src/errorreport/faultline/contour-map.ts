@@ -14,9 +14,12 @@ let map = "";
 export function uiContourMap() {
   if (now() - computed < keptFor) return map;
   computed = now();
-  const drawn = quietly(draw);
-  if (drawn !== undefined) map = drawn;
-  return drawn || "";
+  return (
+    quietly(() => {
+      map = draw();
+      return map;
+    }) || ""
+  );
 }
 
 function draw() {

@@ -4,22 +4,21 @@ import { store } from "./page-state";
 /** An interval counts as busy when at least so many requests run through it. */
 const busyFrom = 3;
 
-const kilobytes = (bytes: number) => bytes / 1024;
+const kilobytes = ({ transferSize }: PerformanceResourceTiming) => transferSize / 1024;
 const sum = (values: number[]) => values.reduce((total, value) => total + value, 0);
 const mean = (values: number[]) => sum(values) / values.length;
 
 /** How well the page used the time until its first screen was done. */
 export function loadProfile({ timestamp, cost }: FirstScreen) {
-  const { loadEventStart } = performance.timing;
   const entries = (performance.getEntries() as PerformanceResourceTiming[]).filter(
     ({ entryType }) => entryType === "resource" || entryType === "navigation",
   );
   const startedBefore = (time: number) =>
     entries.filter(({ fetchStart }) => fetchStart < time - store.timeOrigin);
-  const base = startedBefore(loadEventStart);
-  const early = startedBefore(Math.max(loadEventStart, timestamp));
+  const base = startedBefore(performance.timing.loadEventStart);
+  const early = startedBefore(Math.max(performance.timing.loadEventStart, timestamp));
   const speeds = early
-    .map(({ duration, transferSize }) => (duration ? kilobytes((transferSize / duration) * 1000) : 0))
+    .map((entry) => entry.duration && (kilobytes(entry) / entry.duration) * 1000)
     .filter(Boolean);
   const durations = early.map(({ duration }) => duration).filter((duration) => duration > 0);
   const durationAvg = mean(durations);
@@ -30,8 +29,8 @@ export function loadProfile({ timestamp, cost }: FirstScreen) {
     resourceCount: early.length,
     imgCount: early.filter(isPicture).length,
     slowResourceCount: durations.filter((duration) => duration > durationAvg + 2 * deviation).length,
-    totalTransferSize: kilobytes(sum(early.map(({ transferSize }) => transferSize))),
-    baseResourceTransferSize: kilobytes(sum(base.map(({ transferSize }) => transferSize))),
+    totalTransferSize: sum(early.map(kilobytes)),
+    baseResourceTransferSize: sum(base.map(kilobytes)),
     baseResourceCount: base.length,
     idleTime: idleTime(early),
     rateParallelUse: (busyTime(early) / cost) * 100,
@@ -45,10 +44,10 @@ const isPicture = ({ initiatorType, name }: PerformanceResourceTiming) =>
 /** The gaps in which nothing was requested. */
 function idleTime(entries: PerformanceResourceTiming[]) {
   let idle = 0;
-  let end: number | undefined;
+  let end = 0;
   for (const { fetchStart, responseEnd } of entries) {
-    if (end !== undefined) idle += Math.max(fetchStart - end, 0);
-    end = Math.max(end || 0, responseEnd);
+    if (end) idle += Math.max(fetchStart - end, 0);
+    end = Math.max(end, responseEnd);
   }
   return idle;
 }

@@ -1,25 +1,21 @@
 import { whenLoaded } from "../../shared/page-ready";
-import { callContainer, isAppleLike, isMatchApp } from "./container";
-import type { FieldTable } from "./page-fields";
-import { store, wholeNow } from "./page-state";
+import { appCode, callContainer, isAppleLike } from "./container";
+import { connection } from "./page-fields";
+import { wholeNow } from "./page-state";
 
 /** What the app container tells about the device; nothing until it has answered. */
 const device: Record<string, string> = {};
 
 /** What each record gets when it is pushed. */
-export const momentFields: FieldTable = {
-  network: () => device.type || connection().effectiveType,
-  deviceModel: () => device.platform,
-  utdid: () => device.utdid,
-  logSeq: wholeNow,
-  origin_url: () => location.href,
-};
-
-const connection = () => (navigator as any).connection || {};
+export const momentFields = () => ({
+  network: device.type || connection().effectiveType,
+  deviceModel: device.platform,
+  utdid: device.utdid,
+  logSeq: wholeNow(),
+  origin_url: location.href,
+});
 
 export function readDevice() {
-  const { rtt, downlink } = connection();
-  Object.assign(store, { rtt, downlink });
   askContainer();
   // The bridge library may come with a later script.
   whenLoaded(() => setTimeout(askContainer));
@@ -28,7 +24,7 @@ export function readDevice() {
 function askContainer() {
   ask("type", "BZQNetwork", "getNetworkType");
   if (isAppleLike()) ask("platform", "BZQNativeDetector", "getModelInfo");
-  if (isMatchApp(["", "VNDQ"])) ask("utdid", "VNDQDeviceInfo", "getUtdid");
+  if (appCode() === "VNDQ") ask("utdid", "VNDQDeviceInfo", "getUtdid");
 }
 
 function ask(member: string, service: string, method: string) {

@@ -10,11 +10,13 @@ export let build: Build;
 /** PRELOAD while the page is rendered ahead of its visit, INTERACT when it says itself that its first screen is done. */
 export let mode: Mode = "NORMAL";
 
-/** Values that the reporter's parts, and pages, leave for the page-view record. */
-export const store: Record<string, any> = {};
+/** The fields that all records of this page share. */
+export let pageValues: Record<string, unknown>;
 
 export function selectBuild(used: Build) {
   build = used;
+  store.timeOrigin = Math.floor(navigationStart());
+  pageValues = build.pageFields();
 }
 
 /** Milliseconds since navigation start. */
@@ -24,12 +26,15 @@ export const wholeNow = () => Math.floor(now());
 /** When the navigation started, by the device's clock as it stands now. */
 export const navigationStart = () => Date.now() - now();
 
+/** Values that the reporter's parts, and pages, leave for the page-view record. */
+export const store: Record<string, any> = {};
+
 type Handler = (details?: any) => void;
 const channels: Record<string, Handler[]> = {};
 
 export function subscribe(name: string, handler: Handler) {
   if (typeof handler !== "function") throw new Error("event handler must be a function.");
-  channels[name] = (channels[name] || []).concat(handler);
+  (channels[name] ||= []).push(handler);
 }
 
 export function broadcast(name: string, details?: unknown) {
@@ -37,10 +42,9 @@ export function broadcast(name: string, details?: unknown) {
 }
 
 export function changeMode(value: unknown) {
-  const nextMode = String(value || "normal").toUpperCase() as Mode;
-  const preMode = mode;
-  if (nextMode !== preMode && /^(PRELOAD|NORMAL|INTERACT)$/.test(nextMode)) {
-    mode = nextMode;
-    broadcast("_change_mode", { nextMode, preMode });
+  const next = String(value || "normal").toUpperCase() as Mode;
+  if (next !== mode && /^(PRELOAD|NORMAL|INTERACT)$/.test(next)) {
+    mode = next;
+    broadcast("_change_mode");
   }
 }

@@ -5,7 +5,7 @@ import { getPageOverview } from "./page-overview";
 import { marksText, setMark } from "./performance-marks";
 import type { LogRecord } from "./senders";
 import { timingMetrics } from "./timing-metrics";
-import { stopVitals, updateVitals, vitals } from "./web-vitals";
+import { finishVitals, vitals } from "./web-vitals";
 
 const intervals: IntervalTable = {
   dns: ["domainLookupStart", "domainLookupEnd"],
@@ -20,8 +20,7 @@ const intervals: IntervalTable = {
 const between = (start: number, end: number) => (end ? end - start : undefined);
 
 export function pageViewRecord(result?: FirstScreen): LogRecord {
-  const { domSize, lastImg, haveIgnoreAttr } = result || ({} as Partial<FirstScreen>);
-  updateVitals();
+  finishVitals();
   const names = Object.keys(vitals);
   for (const name of names) {
     const { value } = vitals[name]!;
@@ -37,11 +36,10 @@ export function pageViewRecord(result?: FirstScreen): LogRecord {
   };
   if (result) {
     record.profileIndex = JSON.stringify(loadProfile(result));
-    record.sfspLastImg = lastImg;
-    if (haveIgnoreAttr) record.haveIgnoreAttr = "Y";
+    record.sfspLastImg = result.lastImg;
+    if (result.haveIgnoreAttr) record.haveIgnoreAttr = "Y";
     for (const name of names) record[`__${name}__`] = JSON.stringify(vitals[name]);
-    stopVitals();
   }
-  record.reserve1 = getPageOverview(domSize);
+  record.reserve1 = getPageOverview(result?.domSize);
   return record;
 }

@@ -1,13 +1,13 @@
 import { whenLoaded } from "../../shared/page-ready";
 import { oneIn } from "../../shared/reporting/sampling";
 import type { Feature } from "./builds";
-import { appInformation, callContainer } from "./container";
+import { appCode, callContainer } from "./container";
 import { detector, type FirstScreen, registerDetector } from "./first-screen/detector";
 import { isLeaving, onLeaving } from "./leaving";
 import { mode, store, subscribe } from "./page-state";
 import { pageViewRecord } from "./page-view-record";
-import { markedTime, markPerformance } from "./performance-marks";
-import { askProgressiveContainer, inProgressiveContainer } from "./progressive-container";
+import { mark, markPerformance } from "./performance-marks";
+import { askProgressiveContainer } from "./progressive-container";
 import { isDebug, quietly } from "./quietly";
 import { readSampling } from "./read-sampling";
 import type { Reporter } from "./reporter";
@@ -33,75 +33,69 @@ function start(reporter: Reporter) {
   if ("p_sampling" in config) config.p_sampling = sampling;
   const isWanted = isDebug() || oneIn(sampling);
   let isPending = true;
-  /** The result, while something still has to be heard before it goes. */
+  let isDetecting = false;
+  /** What the detector found, while something still has to be heard before it goes. */
   let held: FirstScreen | undefined;
 
   const send = (result?: FirstScreen, atUnload?: boolean) => {
     if (!isWanted || !isPending) return;
     isPending = false;
     quietly(() => reporter.push(pageViewRecord(result), atUnload));
-    if (result) tellCashBackApp(result);
+    if (result && appCode() === "QZOV") {
+      callContainer("CashoraLog", "print_monitor_pageload", {
+        url: location.href,
+        firstScreenPaint: result.timestamp,
+      });
+    }
     if (isDebug() || oneIn(4)) quietly(() => sendResourceTimings(config, result));
   };
-  const sendIn = (delay: number) => setTimeout(send, delay);
+  const sendSoon = () => setTimeout(send, patienceWithoutDetector);
 
   const handle = (result: FirstScreen) => {
-    if (result.endType === "mousedown") store.sfsp_type = 2;
-    store.fsp = result.cost;
-    store.nodeSize = result.domSize;
-    markPerformance("fsp_ssr", result.ssrTime);
-    tellApp(config, result);
-    if (isLeaving || !inProgressiveContainer() || !isWanted) send(result);
-    else {
-      held = result;
-      askProgressiveContainer(result.timestamp, () => send(result));
-    }
+    const { endType, cost, timestamp, ssrTime } = result;
+    if (endType === "mousedown") store.sfsp_type = 2;
+    store.fsp = cost;
+    markPerformance("fsp_ssr", ssrTime);
+    tellApp(config, timestamp);
+    held = result;
+    if (isLeaving || !isWanted || !askProgressiveContainer(timestamp, () => send(result))) send(result);
   };
 
   /** A page that draws its first screen itself says when it is done, by the mark "fsp_canvas". */
   const awaitPageMark = (result: FirstScreen) => {
     held = result;
-    const settle = (time?: number) => {
+    const settle = (time = 0) => {
+      // Both the mark and the end of the wait come here.
       if (held !== result) return;
-      held = undefined;
-      clearTimeout(timer);
-      if (time && time > result.cost) {
-        store.sfsp_type = 3;
-        handle({ ...result, cost: time, timestamp: store.timeOrigin + time });
-      } else handle(result);
+      const later = time > result.cost && { cost: time, timestamp: store.timeOrigin + time };
+      if (later) store.sfsp_type = 3;
+      handle({ ...result, ...later });
     };
-    const timer = setTimeout(settle, patienceForPageMark);
-    const time = markedTime("fsp_canvas");
-    if (time || isLeaving) settle(time);
+    setTimeout(settle, patienceForPageMark);
+    if (mark.fsp_canvas || isLeaving) settle(mark.fsp_canvas);
     else subscribe("_fsp_canvas", settle);
   };
 
-  const receive = (result: FirstScreen) => {
-    if (mode === "INTERACT") awaitPageMark(result);
-    else handle(result);
-  };
-
   const detect = () => {
-    store.sfspEnable = true;
+    isDetecting = true;
     store.sfsp_type = 0;
-    detector.on(receive);
+    detector.on((result) => (mode === "INTERACT" ? awaitPageMark : handle)(result));
     detector.install();
   };
 
   onLeaving(() => {
     if (!isPending) return;
-    if (held) send(held, true);
-    else if (store.sfspEnable) {
+    if (!held && isDetecting) {
       store.sfsp_type = 1;
       detector.forceStop();
     }
     // Whatever the detector did: the record leaves with the visitor.
-    send(undefined, true);
+    send(held, true);
   });
 
   if (mode === "PRELOAD") {
-    subscribe("_change_mode", ({ nextMode }) => {
-      if (nextMode === "NORMAL") sendIn(patienceWithoutDetector);
+    subscribe("_change_mode", () => {
+      if (mode === "NORMAL") sendSoon();
     });
   } else if (config.sfsp_enable === false) {
     let timer: ReturnType<typeof setTimeout>;
@@ -113,18 +107,13 @@ function start(reporter: Reporter) {
       return isPending;
     };
     whenLoaded(() => {
-      timer = sendIn(patienceWithoutDetector);
+      timer = sendSoon();
     });
   } else detect();
 }
 
-function tellApp({ uniqId, collection_url, pid }: LogRecord, { timestamp }: FirstScreen) {
+function tellApp({ uniqId, collection_url, pid }: LogRecord, timestamp: number) {
   callContainer("BZQPerformance", "onStage", { stage: { H5_FWLQ_displayedTime: timestamp } });
   const property = { H5_FWLQ_UNIQID: uniqId, H5_FWLQ_COLLECTION_URL: collection_url, H5_FWLQ_PID: pid };
   callContainer("BZQPerformance", "onProperty", { property: withoutEmpty(property) });
-}
-
-function tellCashBackApp({ timestamp }: FirstScreen) {
-  if (appInformation()[1] !== "QZOV") return;
-  callContainer("CashoraLog", "print_monitor_pageload", { url: location.href, firstScreenPaint: timestamp });
 }

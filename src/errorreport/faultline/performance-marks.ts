@@ -1,6 +1,7 @@
 import { broadcast, wholeNow } from "./page-state";
 
-const mark: Record<string, number> = {};
+/** The time of each mark. */
+export const mark: Record<string, number> = {};
 const measure: Record<string, number> = {};
 const measureEntries: object[] = [];
 
@@ -10,11 +11,9 @@ const times: Record<string, number> = {};
 /** Everything that was marked and measured, as it stands in the page-view record. */
 export const marksText = () => JSON.stringify({ mark, measure, measureEntries });
 
-export const markedTime = (name: string) => mark[name];
-
 /** Sets a mark to a time in milliseconds since navigation start; without one, to now. */
 export function markPerformance(name: string, time?: unknown) {
-  const given = Math.floor(Number.parseFloat(time as string));
+  const given = Number.parseInt(time as string, 10);
   setMark(name, Number.isNaN(given) ? wholeNow() : given);
 }
 
@@ -25,10 +24,12 @@ export function setMark(name: string, time: number) {
 }
 
 /** Measures from one mark to another, or to now when that one was never set. */
-export function measurePerformance(n: string, sn = "", en = "") {
-  if (!(sn in times)) return;
+export function measurePerformance(n: string, sn?: string, en?: string) {
+  const start = times[sn!];
+  if (start === undefined) return;
   const st = wholeNow();
-  const duration = (en in times ? times[en]! : st) - times[sn]!;
+  const { [en!]: end = st } = times;
+  const duration = end - start;
   times[n] = st;
   measure[n] = duration;
   measureEntries.push({ n, st, duration, sn, en });

@@ -4,13 +4,13 @@ import { quietly } from "./quietly";
 
 const patience = 500;
 
-const container = () => (window as any).tavrix?.performance;
-
-export const inProgressiveContainer = () =>
-  navigator.userAgent.includes("Tavrix/") && typeof container()?.report === "function";
-
-/** Tells the progressive container when the first screen was done, and hears when it began to open the page. */
+/**
+ * Tells the progressive container when the first screen was done, and hears when it began to open the page. False
+ * when the page doesn't run in it.
+ */
 export function askProgressiveContainer(fspTimestamp: number, done: () => void) {
+  const { performance: container = {} } = (window as any).tavrix || {};
+  if (!navigator.userAgent.includes("Tavrix/") || !container.report) return false;
   const timer = setTimeout(done, patience);
   const receive = (answer?: Record<string, number>) => {
     if (!answer) return;
@@ -22,8 +22,7 @@ export function askProgressiveContainer(fspTimestamp: number, done: () => void) 
   quietly(() => {
     const report = { navigationStartTimestamp: store.timeOrigin, fspTimestamp };
     // It answers by callback, or with a promise.
-    container()
-      .report(report, receive)
-      ?.then?.(receive, () => {});
+    Promise.resolve(container.report(report, receive)).then(receive, () => {});
   });
+  return true;
 }

@@ -12,9 +12,8 @@ export function say(how: "log" | "warn" | "error", ...texts: unknown[]) {
 
 /** Tells a developer in debug mode what is wrong with a call; true when anything is. */
 export function complain(...texts: unknown[]) {
-  const given = texts.filter(Boolean);
-  if (isDebug()) for (const text of given) say("error", text);
-  return given.length > 0;
+  for (const text of texts) if (text && isDebug()) say("error", text);
+  return texts.some(Boolean);
 }
 
 /** Runs a step of the reporter. Its failure is never the page's; only a developer in debug mode sees it. */

@@ -1,9 +1,8 @@
 import { oneIn } from "../../shared/reporting/sampling";
 import { caughtRecord } from "./caught-errors";
 import { sendSoon } from "./leaving";
-import { pageValues, readFields } from "./page-fields";
 import { getPageOverview } from "./page-overview";
-import { broadcast, build, changeMode, mode, now, store, subscribe } from "./page-state";
+import { broadcast, build, changeMode, mode, now, pageValues, store, subscribe } from "./page-state";
 import { markPerformance, measurePerformance } from "./performance-marks";
 import { complain, isDebug, quietly, say } from "./quietly";
 import { readSampling } from "./read-sampling";
@@ -23,26 +22,24 @@ export class Reporter {
   declare version: string;
   declare _config: LogRecord;
   declare _debug: boolean;
-  /** How many records it has sent. */
+  /** How many records it has sent, or is about to send. */
   declare _pushed_num: number;
   declare _filters: ErrorFilter[];
   declare _anaSampling: unknown;
   /** Takes the page's analysis records, in builds that send them in batches. */
   declare seqLog?: (record: LogRecord | string) => void;
   declare _enableFSP?: () => boolean;
-  /** How many records it has sent or is about to send. */
-  declare private taken: number;
 
-  constructor(config: LogRecord = {}) {
+  constructor(config?: LogRecord) {
     const { version } = build;
     this.version = version;
     const defaults = { sampling: 100, maxLogCount: usualLimit, noPostAtIOS: false, v: version };
     this._config = { ...pageValues, ...defaults, ...config };
     this._debug = isDebug();
     this._filters = [];
-    this._anaSampling = config.anaSampling;
-    this._pushed_num = this.taken = 0;
-    changeMode(config.mode);
+    this._anaSampling = this._config.anaSampling;
+    this._pushed_num = 0;
+    changeMode(this._config.mode);
   }
 
   push(given?: any, atUnload?: boolean) {
@@ -50,42 +47,26 @@ export class Reporter {
       if (!given || mode === "PRELOAD") return;
       const own = kindOf(given) === "Object" ? given : caughtRecord(given);
       const record = withoutEmpty(
-        this.filter({ ...this._config, ...own, ...readFields(build.momentFields) }),
+        passFilters(this._filters, { ...this._config, ...own, ...build.momentFields() }),
       );
-      if (!this.hasRoom(record)) return;
+      if (!this._hasRoom(record)) return;
       record.sampling = readSampling(record.sampling);
       const isPageView = record.msg === "__PV" && record.type === "pv";
       if (!isPageView && !this._debug && !oneIn(record.sampling)) return;
-      this.taken++;
-      sendSoon(() => quietly(() => this.send(record, atUnload)));
+      this._pushed_num++;
+      sendSoon(() => {
+        if (record.type !== "pv") record.overview ||= getPageOverview();
+        const query = stringify(record);
+        if (this._debug) say("log", record);
+        broadcast("faultline:watch", record);
+        transmit(record, query, atUnload);
+      });
     });
   }
 
-  private send(record: LogRecord, atUnload?: boolean) {
-    this._pushed_num++;
-    if (record.type !== "pv") record.overview ||= getPageOverview();
-    const query = stringify(record);
-    if (this._debug) say("log", record);
-    broadcast("faultline:watch", record);
-    transmit(record, query, atUnload);
-  }
-
-  private filter(record: LogRecord) {
-    const seen = { message: record.msg, ...record };
-    if (record.type === "error" && this._filters.some((filter) => quietly(() => filter({ ...seen })))) {
-      record.type = "manual";
-      record.code = "bypass-error-validator-check-true";
-    }
-    return record;
-  }
-
   /** Would an error's record still be looked at? Errors can come by the thousand, and each costs time to describe. */
-  _takesErrors() {
-    return this._filters.length || this.hasRoom(this._config);
-  }
-
-  private hasRoom({ maxLogCount = usualLimit }: LogRecord) {
-    return this.taken < maxLogCount;
+  _hasRoom({ maxLogCount = usualLimit } = this._config) {
+    return this._pushed_num < maxLogCount;
   }
 
   log(message?: unknown, type?: unknown) {
@@ -122,14 +103,15 @@ export class Reporter {
   }
 
   /** A record can name its modes itself. */
-  private reportInModes(modes: string[], record: LogRecord, callback?: Callback) {
+  private reportInModes(modes: string[], given: LogRecord, callback?: Callback) {
     try {
-      const own = { ...record };
-      const { mode } = own;
+      const record = { ...given };
+      const { mode } = record;
       if (Array.isArray(mode) && mode.length) {
-        delete own.mode;
-        this.reportBussiness(mode, own, callback);
-      } else this.reportBussiness(modes, record, callback);
+        modes = mode;
+        delete record.mode;
+      }
+      this.reportBussiness(modes, record, callback);
     } catch (error) {
       say("error", error);
     }
@@ -225,6 +207,17 @@ export class Reporter {
   enableFSP() {
     return !!this._enableFSP && this._enableFSP();
   }
+}
+
+/** An error for which a filter says yes becomes an ordinary record of the page. */
+function passFilters(filters: ErrorFilter[], record: LogRecord) {
+  const message = record.message || record.msg;
+  const isKnown = (filter: ErrorFilter) => quietly(() => filter({ ...record, message }));
+  if (record.type === "error" && filters.some(isKnown)) {
+    record.type = "manual";
+    record.code = "bypass-error-validator-check-true";
+  }
+  return record;
 }
 
 /** In debug mode tells what a record lacks. `success` may have any value. */

@@ -1,6 +1,5 @@
 import { encodeText } from "../../shared/text-encoding";
 import type { FirstScreen } from "./first-screen/detector";
-import { readFields } from "./page-fields";
 import { build } from "./page-state";
 import { say } from "./quietly";
 import { type LogRecord, post, stringify } from "./senders";
@@ -10,7 +9,7 @@ const longestText = 56000;
 /** What records begin with that don't go through `push`: the configuration and the current values. */
 export function sourceText(config: LogRecord, more: LogRecord) {
   const address = { utdid: "", origin_url: encodeText(location.href) };
-  return stringify({ ...config, ...readFields(build.momentFields), ...address, ...more });
+  return stringify({ ...config, ...build.momentFields(), ...address, ...more });
 }
 
 /** Sends everything that the browser measured, in a compact form. */
@@ -29,17 +28,17 @@ export function sendResourceTimings(config: LogRecord, result?: FirstScreen) {
  * a carriage return between entries.
  */
 export function compactText(entries: object[]) {
-  const names = createTable();
-  const numbers = createTable();
+  const names: Table = new Map();
+  const numbers: Table = new Map();
   const write = (name: string, value: unknown) => {
-    const index = names.indexOf(name);
+    const index = indexIn(names, name);
     switch (typeof value) {
       case "boolean":
-        return `${index},B,${value ? 1 : 0}`;
+        return `${index},B,${+value}`;
       case "object":
         return `${index},O,${JSON.stringify(value)}`;
       case "number":
-        return value ? `${index},${numbers.indexOf(writeNumber(value))}` : index;
+        return value ? `${index},${indexIn(numbers, writeNumber(value))}` : index;
       default:
         return `${index},S,${value}`;
     }
@@ -57,19 +56,17 @@ export function compactText(entries: object[]) {
     }
     return lines.join("\n");
   });
-  return [names.text(), numbers.text(), texts.join("\r")].join("\r\r");
+  const tables = [names, numbers].map((table) => [...table.keys()].join("\n"));
+  return [...tables, texts.join("\r")].join("\r\r");
 }
 
-const writeNumber = (value: number) => String(Number.isInteger(value) ? value : value.toFixed(2));
+const writeNumber = (value: number) => value.toFixed(Number.isInteger(value) ? 0 : 2);
 
-function createTable() {
-  const places = new Map<string, string>();
-  return {
-    indexOf(text: string) {
-      const known = places.get(text) || places.size.toString(16);
-      places.set(text, known);
-      return known;
-    },
-    text: () => [...places.keys()].join("\n"),
-  };
+/** Texts with their places, in hexadecimal. */
+type Table = Map<string, string>;
+
+function indexIn(table: Table, text: string) {
+  const place = table.get(text) || table.size.toString(16);
+  table.set(text, place);
+  return place;
 }

@@ -1,4 +1,3 @@
-import { sendBeacon } from "../../shared/beacon";
 import { statisticsLogHost } from "../../shared/settings";
 import { encodeText } from "../../shared/text-encoding";
 import { isAppleLike } from "./container";
@@ -35,19 +34,18 @@ export function stringify(record: LogRecord) {
   return last && text.length + last.length <= longestQuery ? `${text}&${last}` : text;
 }
 
-const page = window as any;
-
-function logAddress(to: string) {
-  const { _config = {} } = page.Faultline2 || {};
-  return (_config.server || `//${statisticsLogHost}`) + to;
+function logAddress() {
+  const { _config = {} } = (window as any).Faultline2 || {};
+  return (_config.server || `//${statisticsLogHost}`) + path;
 }
 
-export function post(query: string, to = path) {
-  sendBeacon(logAddress(to), JSON.stringify({ gmkey: "OTHER", gokey: encodeText(query) }));
+export function post(query: string) {
+  navigator.sendBeacon(logAddress(), JSON.stringify({ gmkey: "OTHER", gokey: encodeText(query) }));
 }
 
 function requestImage(query: string) {
   // Held by the page until it has loaded, or the browser may drop the request.
+  const page = window as any;
   let name = `jsFeImage_${wholeNow()}`;
   while (page[name]) name += "_";
   const image = new Image();
@@ -56,7 +54,7 @@ function requestImage(query: string) {
     page[name] = null;
   };
   image.referrerPolicy = "no-referrer-when-downgrade";
-  image.src = logAddress(path) + query;
+  image.src = logAddress() + query;
 }
 
 /** Posts a record's query text, or requests it as a picture where that isn't possible or not wanted. */
@@ -70,9 +68,6 @@ export function transmit(record: LogRecord, query: string, atUnload?: boolean) {
 }
 
 function shorten(record: LogRecord) {
-  const short = { ...record };
-  for (const name of ["msg", "message", "stack"]) {
-    if (short[name]) short[name] = String(short[name]).slice(0, shortenedText);
-  }
-  return short;
+  const cut = (text: unknown) => text && String(text).slice(0, shortenedText);
+  return { ...record, msg: cut(record.msg), message: cut(record.message), stack: cut(record.stack) };
 }

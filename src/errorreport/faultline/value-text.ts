@@ -14,9 +14,9 @@ const isObject = (value: unknown): value is Record<string, unknown> =>
 
 /** The object's own members and those that errors inherit, as far as they can be written. */
 function copy(value: Record<string, unknown>) {
-  const names = Object.getOwnPropertyNames(value);
-  names.push(...errorKeys.filter((name) => name in value && !names.includes(name)));
-  if (!names.length) return "__Empty_Object__";
+  const names = new Set(Object.getOwnPropertyNames(value));
+  for (const name of errorKeys) if (name in value) names.add(name);
+  if (!names.size) return "__Empty_Object__";
   const result: Record<string, unknown> = {};
   try {
     for (const name of names) result[name] = copyMember(value[name]);

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { observeVitals, updateVitals, vitals } from "./web-vitals";
+import { finishVitals, observeVitals, vitals } from "./web-vitals";
 
 test("the worst burst of shifts counts, and of long tasks what is over 50 ms", () => {
   const shift = (startTime: number, value: number, hadRecentInput = false) => ({
@@ -22,10 +22,11 @@ test("the worst burst of shifts counts, and of long tasks what is over 50 ms", (
     takeRecords() {
       return measured[this.type];
     }
+    disconnect() {}
   } as any;
 
   observeVitals();
-  updateVitals();
+  finishVitals();
   expect(vitals).toMatchObject({ lcp: { value: 0 }, fid: { value: 25 }, tbt: { value: 30 } });
   expect(vitals.cls).toMatchObject({
     value: expect.closeTo(0.3),

@@ -14,36 +14,31 @@ const tbt = { value: 0 };
 /** What visitors went through so far. Browsers that don't tell of long tasks have no `tbt`. */
 export const vitals: Record<string, { value: number }> = { cls, lcp, fid };
 
-const observers: ReturnType<typeof observeEntries>[] = [];
+let endings: ReturnType<typeof observeEntries>[];
 
 export function observeVitals() {
-  observers.push(
+  const longTasks = observeEntries("longtask", ({ duration }) => {
+    tbt.value += Math.max(duration - blockingFrom, 0);
+  });
+  if (longTasks) vitals.tbt = tbt;
+  endings = [
+    longTasks,
     observeEntries("layout-shift", countShift),
     observeEntries("largest-contentful-paint", (paint) => {
       const { duration, size, startTime, renderTime, loadTime, url } = paint;
       lcp.value = renderTime || loadTime;
-      lcp.entry = { duration, size, startTime, renderTime, loadTime, url: url || "" };
+      lcp.entry = { duration, size, startTime, renderTime, loadTime, url };
       lcp.entries.push(lcp.entry);
     }),
     observeEntries("first-input", ({ processingStart, startTime }) => {
       fid.value = processingStart - startTime;
     }),
-  );
-  const longTasks = observeEntries("longtask", ({ duration }) => {
-    tbt.value += Math.max(duration - blockingFrom, 0);
-  });
-  if (longTasks) {
-    vitals.tbt = tbt;
-    observers.push(longTasks);
-  }
+  ];
 }
 
-export function updateVitals() {
-  for (const observer of observers) if (observer) observer.update();
-}
-
-export function stopVitals() {
-  for (const observer of observers) if (observer) observer.stop();
+/** Takes what the browser has measured up to now, and no more. */
+export function finishVitals() {
+  for (const end of endings) if (end) end();
 }
 
 let burst = 0;

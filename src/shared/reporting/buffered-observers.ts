@@ -13,22 +13,24 @@ export interface ObservedEntries {
   longtask: PerformanceEntry;
 }
 
-/** Hands over each entry of one type, those from before the call included. Nothing where browsers don't measure it. */
+/**
+ * Hands over each entry of one type, those from before the call included. The returned function ends that, after
+ * it has handed over what the browser still held back. Nothing where browsers don't measure it.
+ */
 export function observeEntries<Type extends keyof ObservedEntries>(
   type: Type,
   take: (entry: ObservedEntries[Type]) => void,
 ) {
-  const types = window.PerformanceObserver?.supportedEntryTypes;
-  if (!types?.includes(type)) return undefined;
+  const { supportedEntryTypes = [] } = window.PerformanceObserver || {};
+  if (!supportedEntryTypes.includes(type)) return undefined;
   const takeAll = (entries: PerformanceEntry[]) => {
     for (const entry of entries) take(entry as ObservedEntries[Type]);
   };
   const observer = new PerformanceObserver((list) => takeAll(list.getEntries()));
   observer.observe({ type, buffered: true });
-  return {
-    /** Takes what the browser has measured but not handed over yet, as when the page is being left. */
-    update: () => takeAll(observer.takeRecords()),
-    stop: () => observer.disconnect(),
+  return () => {
+    takeAll(observer.takeRecords());
+    observer.disconnect();
   };
 }
 

@@ -4,7 +4,7 @@ import { countedPath } from "../../../shared/reporting/element-paths";
 import { navigationStart, now } from "../page-state";
 import { quietly } from "../quietly";
 import { debug, isDebug, showTimeBox } from "./debug";
-import { extend, type Frame, findSettled, makeFrame, validFrames } from "./frames";
+import { endIfSettled, extend, type Frame, makeFrame, validFrames } from "./frames";
 import { findMeaningful, hasText, isShown } from "./meaningful-elements";
 import { checkResources, type ResourceCheck } from "./resource-check";
 import { createScreenBox, isOffScreen, isSmall } from "./screen-box";
@@ -33,19 +33,18 @@ type Listener = (result: FirstScreen) => void;
 const version = "20221109";
 const longest = 30_000;
 const idleTime = 3000;
-const batchDelay = 1000 / 60;
+/** One frame of the screen. */
+const batchDelay = 16;
 const inputDelay = 200;
 const inputTypes = ["mousedown", "touchstart"];
 
-let isStarted = false;
 let isEnded = false;
 let execCost = 0;
-let longestTimer: ReturnType<typeof setTimeout>;
 let idleTimer: ReturnType<typeof setTimeout>;
-let finishCheck: (() => void) | undefined;
-let showResult: ReturnType<typeof showTimeBox> | undefined;
+let finishCheck = () => {};
 
-const observer = new MutationObserver(collect);
+/** There once detection has started. */
+let observer: MutationObserver | undefined;
 
 /** Added elements, each with the element that it was added to. */
 let batch = new Map<Element, Element>();
@@ -55,8 +54,7 @@ export const detector = {
   version,
   listeners: [] as Listener[],
   on(listener: Listener) {
-    detector.un(listener);
-    detector.listeners.push(listener);
+    if (!detector.listeners.includes(listener)) detector.listeners.push(listener);
   },
   un(listener: Listener) {
     const place = detector.listeners.indexOf(listener);
@@ -66,13 +64,13 @@ export const detector = {
   lazy: install,
   forceStop() {
     end("force");
-    finishCheck?.();
+    finishCheck();
   },
   _fn(result: FirstScreen) {
     for (const listener of detector.listeners.splice(0)) quietly(() => listener(result));
   },
   getFrames: () => frames,
-  getIgnoreNodes: () => Array.from(ignored),
+  getIgnoreNodes: () => [...ignored],
   getXPATH: countedPath,
 };
 
@@ -94,17 +92,17 @@ export function registerDetector() {
 }
 
 function install() {
-  if (isStarted || isEnded) return;
-  isStarted = true;
+  if (observer || isEnded) return;
+  observer = new MutationObserver(collect);
   const { body, documentElement: root } = document;
   for (const element of document.querySelectorAll(`[${mark}]`)) ignored.add(element);
   if (body) addFrame(body.querySelectorAll("img"));
   observer.observe(root, { childList: true, subtree: true });
   whenParsed(() => {
-    if (isDebug) showResult = showTimeBox();
+    if (isDebug) showTimeBox();
     for (const type of inputTypes) root.addEventListener(type, endByInput, { capture: true, passive: true });
   });
-  longestTimer = setTimeout(() => end("timeout"), longest);
+  setTimeout(() => end("timeout"), longest);
 }
 
 const endByInput = () => end("mousedown");
@@ -116,7 +114,7 @@ function collect(records: MutationRecord[]) {
     for (let node of addedNodes) {
       const parent = node.parentNode;
       if (!parent) continue;
-      if (node.nodeType === Node.TEXT_NODE && hasText(node) && parent.childNodes.length === 1) node = parent;
+      if (hasText(node) && parent.childNodes.length === 1) node = parent;
       if (!(node instanceof Element) || !isShown(node) || isInside(node, batch)) continue;
       if (!batch.size) setTimeout(takeBatch, batchDelay);
       batch.set(node, target as Element);
@@ -160,8 +158,7 @@ function addFrame(elements: Iterable<Element>) {
 function followImage(image: HTMLImageElement, frame: Frame) {
   const { src } = image;
   let loads = image.complete ? 1 : 0;
-  image.addEventListener("load", function follow() {
-    if (isEnded) image.removeEventListener("load", follow);
+  image.addEventListener("load", () => {
     if (isEnded || (loads && image.src === src)) return;
     loads++;
     if (loads > 2 && frame.startTime > 1000) return;
@@ -179,55 +176,47 @@ function followImage(image: HTMLImageElement, frame: Frame) {
 function update() {
   clearTimeout(idleTimer);
   idleTimer = setTimeout(() => end("idle"), idleTime);
-  const settled = frames.length > 3 && findSettled();
-  if (settled) end(...settled);
+  if (frames.length > 3) endIfSettled(end);
 }
 
 function end(endType: EndType, position?: number) {
-  if (isEnded || !isStarted) return;
+  if (isEnded || !observer) return;
   const painted = paintTime("first-contentful-paint");
   if (endType === "mousedown" && (!painted || now() - painted < inputDelay)) {
     debug("no fcp, ignore mousedown");
     return;
   }
   isEnded = true;
-  clearTimeout(longestTimer);
-  clearTimeout(idleTimer);
   observer.disconnect();
 
   const valid = validFrames(position);
-  let last: Frame | undefined;
-  let addresses: string[] = [];
+  let last: Partial<Frame> & Pick<Frame, "lastTime" | "imgSeq"> = { lastTime: 0, imgSeq: [] };
+  const addresses: string[] = [];
   for (const frame of valid) {
-    if (!last || frame.lastTime > last.lastTime) last = frame;
-    addresses = addresses.concat(frame.bgImg);
+    if (frame.lastTime > last.lastTime) last = frame;
+    addresses.push(...frame.bgImg);
   }
   finishCheck = checkResources(addresses, (check) => {
-    const cost = Math.max(last ? last.lastTime : painted, check.bgImgMaxTime);
-    const image = last?.imgSeq[last.imgSeq.length - 1];
-    announce({
+    const cost = Math.max(last.lastTime || painted, check.bgImgMaxTime);
+    const [image] = last.imgSeq.slice(-1);
+    const result: FirstScreen = {
       endType,
       timestamp: navigationStart() + cost,
       cost,
-      domSize: last?.domSize,
+      domSize: last.domSize,
       validFrames: valid,
       ...check,
-      haveIgnoreAttr: Array.from(ignored).some(isMarked),
+      haveIgnoreAttr: [...ignored].some(isMarked),
       lastImg: image ? countedPath(image.element) : "",
       execCost,
       version,
-    });
+    };
+    debug("result", result);
+    window.dispatchEvent(new CustomEvent("faultline.fsp", { detail: result }));
+    detector._fn(result);
+    if (!isDebug) {
+      frames.length = 0;
+      ignored.clear();
+    }
   });
-  if (endType === "force") finishCheck();
-}
-
-function announce(result: FirstScreen) {
-  debug("result", result);
-  window.dispatchEvent(new CustomEvent("faultline.fsp", { detail: result }));
-  detector._fn(result);
-  showResult?.(result);
-  if (!isDebug) {
-    frames.length = 0;
-    ignored.clear();
-  }
 }

@@ -1,5 +1,5 @@
-import { beforeEach, expect, test } from "vitest";
-import { type Frame, findSettled, validFrames } from "./frames";
+import { beforeEach, expect, test, vi } from "vitest";
+import { endIfSettled, type Frame, validFrames } from "./frames";
 import { frames } from "./seen";
 
 beforeEach(() => {
@@ -24,7 +24,9 @@ test.each([
   ["ABCDEFGHI", ["sum_area", 8]],
 ])("after %s the page has settled: %j", (names, settled) => {
   paint(names);
-  expect(findSettled()).toEqual(settled);
+  const end = vi.fn();
+  endIfSettled(end);
+  expect(end.mock.calls).toEqual(settled ? [settled] : []);
 });
 
 test.each([

@@ -75,11 +75,11 @@ export function extend(frame: Frame, { left, top, width, height }: Area) {
   frame.right = Math.max(frame.right, left + width);
   frame.bottom = Math.max(frame.bottom, top + height);
   const area = (frame.bottom - frame.top) * (frame.right - frame.left);
-  frame.v = Math.floor((Math.abs(area) / screenArea) * 10_000) / 10_000;
+  frame.v = Math.floor((area / screenArea) * 10_000) / 10_000;
 }
 
 /** The first screen is done when the page paints one place over and over, or far more than a screen in all. */
-export function findSettled(): [endType: "sum_area" | "tail", position: number] | undefined {
+export function endIfSettled(end: (endType: "sum_area" | "tail", position: number) => void) {
   const repeats: Record<number, number> = {};
   let area = 0;
   let largest = 0;
@@ -89,17 +89,16 @@ export function findSettled(): [endType: "sum_area" | "tail", position: number] 
     frame.g ||= place + 1;
     if (isSmall(frame)) continue;
     area += Math.min(frame.v, 1);
-    if (!sized.length || frame.v >= frames[largest]!.v) largest = place;
-    if (area > 4) return ["sum_area", largest];
+    if (frame.v >= frames[largest]!.v) largest = place;
+    if (area > 4) return end("sum_area", largest);
     const earlier = sized.find((other) => isSameBox(frame, other));
     sized.push(frame);
     if (!earlier) continue;
     const { g } = earlier;
     frame.g = g;
     repeats[g] = (repeats[g] || 0) + 1;
-    if (repeats[g] === 3) return ["tail", g - 1];
+    if (repeats[g] === 3) return end("tail", g - 1);
   }
-  return undefined;
 }
 
 /** The frames that made up the first screen: those before a known position, or else all but a repainted end. */

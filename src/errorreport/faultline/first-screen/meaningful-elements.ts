@@ -2,12 +2,12 @@ const neverShown = /^(SCRIPT|LINK|HEAD|META|TITLE|STYLE|BR)$/i;
 
 export const isShown = (node: Node) => !neverShown.test(node.nodeName);
 
-export const hasText = (node: Node) => /\S/.test(node.nodeValue || "");
+export const hasText = (node: Node) => node instanceof Text && /\S/.test(node.data);
 
 /** What a visitor would see in an element, in document order: pictures, texts, and elements without others in them. */
 export function findMeaningful(element: Element, found: Element[] = []) {
   for (let child = element.firstChild; child; child = child.nextSibling) {
-    if (child.nodeType === Node.TEXT_NODE && hasText(child)) found.push(element);
+    if (hasText(child)) found.push(element);
     if (!(child instanceof Element) || !isShown(child)) continue;
     if (/^(IMG|VIDEO)$/.test(child.tagName) || !child.firstElementChild) found.push(child);
     else findMeaningful(child, found);

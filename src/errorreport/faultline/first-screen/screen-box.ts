@@ -1,7 +1,7 @@
 import { frames, ignored, isMarked } from "./seen";
 
 // Sizes in pixels. A page can be wider and higher than the device that shows it.
-const { width: screenWidth, height: screenHeight } = screen;
+const { width: screenWidth = 0, height: screenHeight = 0 } = window.screen || {};
 const { clientWidth, clientHeight } = document.documentElement;
 const viewWidth = Math.min(clientWidth, screenWidth);
 const viewHeight = Math.min(clientHeight, screenHeight);
@@ -38,7 +38,7 @@ export interface ScreenBox {
 interface NodeInformation {
   rect: DOMRect;
   style: CSSStyleDeclaration;
-  scrolls?: boolean;
+  scrolls: boolean;
   box?: ScreenBox;
 }
 
@@ -51,75 +51,59 @@ export type Pass = Map<Element, NodeInformation>;
  */
 export function createScreenBox(element: Element, pass: Pass): ScreenBox | false | 0 {
   const rect = element.getBoundingClientRect();
+  const { width, height } = rect;
   // Most of a long page ends here, without a look at its styles.
   if (!isSmall(rect) && isOffScreen(rect, screenWidth, screenHeight) && !isMarked(element)) return 0;
   const information = inspect(element, pass, rect);
   if (information.box) return information.box;
   if (ignored.has(element)) return 0;
   // A picture without a size will get one when it has loaded.
-  const isAwaited = element instanceof HTMLImageElement && !element.complete && !(rect.width && rect.height);
+  const isAwaited = element instanceof HTMLImageElement && !element.complete && !(width && height);
   if (!isAwaited && isSmall(rect)) return false;
-  let { top, right, bottom, left } = rect;
+  let { top, left } = rect;
   for (let outer = element.parentElement; outer; outer = outer.parentElement) {
-    const { rect: limits } = inspect(outer, pass);
+    const { rect: limits, scrolls } = inspect(outer, pass);
     if (ignored.has(outer)) return 0;
-    if (!scrolls(outer, pass)) continue;
+    if (!scrolls) continue;
     top += outer.scrollTop;
-    bottom += outer.scrollTop;
     left += outer.scrollLeft;
-    right += outer.scrollLeft;
     if (
       limits.top - top > overlap ||
-      bottom - limits.bottom > overlap ||
+      top + height - limits.bottom > overlap ||
       limits.left - left > overlap ||
-      right - limits.right > overlap
+      left + width - limits.right > overlap
     ) {
       return false;
     }
   }
-  if (!isAwaited && isOffScreen({ top, right, bottom, left })) return false;
-  information.box = {
-    top,
-    left,
-    width: rect.width,
-    height: rect.height,
-    isCutoff: top >= viewHeight || left >= viewWidth,
-    backgroundImage: backgroundImage(information.style),
-  };
-  return information.box;
+  if (!isAwaited && isOffScreen({ top, right: left + width, bottom: top + height, left })) return false;
+  const isCutoff = top >= viewHeight || left >= viewWidth;
+  const box = { top, left, width, height, isCutoff, backgroundImage: backgroundImage(information.style) };
+  information.box = box;
+  return box;
 }
 
 function inspect(element: Element, pass: Pass, rect?: DOMRect) {
   let information = pass.get(element);
   if (!information) {
     const style = getComputedStyle(element);
-    information = { rect: rect || element.getBoundingClientRect(), style };
+    const { position, display, opacity, visibility, overflowX, overflowY } = style;
+    const isRoot = element === document.scrollingElement;
+    const scrolls =
+      (element.scrollHeight > element.clientHeight && (isRoot || overflowY !== "visible")) ||
+      (element.scrollWidth > element.clientWidth && (isRoot || overflowX !== "visible"));
+    information = { rect: rect || element.getBoundingClientRect(), style, scrolls };
     pass.set(element, information);
-    const { position, display, opacity, visibility } = style;
     const isHidden = frames.length && (display === "none" || opacity === "0" || visibility === "hidden");
-    const isBody = element === document.body;
-    if ((!isBody && (isHidden || position === "fixed")) || isMarked(element)) {
+    if (isMarked(element) || (element !== document.body && (isHidden || position === "fixed"))) {
       ignored.add(element);
     }
   }
   return information;
 }
 
-function scrolls(element: Element, pass: Pass) {
-  const information = pass.get(element)!;
-  if (information.scrolls === undefined) {
-    const { overflowX, overflowY } = information.style;
-    const { scrollHeight, scrollWidth, clientHeight, clientWidth } = element;
-    const isRoot = element === document.scrollingElement;
-    information.scrolls =
-      (scrollHeight > clientHeight && (isRoot || overflowY !== "visible")) ||
-      (scrollWidth > clientWidth && (isRoot || overflowX !== "visible"));
-  }
-  return information.scrolls;
-}
-
 /** The address of an element's background picture; "" when it has none or carries it in its style. */
 export function backgroundImage(style: CSSStyleDeclaration) {
-  const found = /url\("?(?!data:)(.*?)"?\)/.exec(style.backgroundImage);
+  const found = /url\((?!"?data:)"?(.*?)"?\)/.exec(style.backgroundImage);
   return found ? found[1]! : "";
 }

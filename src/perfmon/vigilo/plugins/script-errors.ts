@@ -1,0 +1,65 @@
+import { callsOf, isResourceFailure, memberOf } from "../../../shared/reporting/error-events";
+import { JSERR, type LogRecord } from "../../monitoring/log-record";
+import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
+import type { VigiloReporter } from "../reporter";
+
+/** Reports script errors and rejected promises that no code of the page caught. */
+class VigiloJserrorPlugin extends MonitorPlugin {
+  static pluginId = "VigiloJSErrorPlugin";
+  pluginVer = "2.0.8";
+  declare ignoreScriptError: boolean;
+
+  constructor(options: PluginEntry) {
+    super(options);
+    this.ignoreScriptError = options.ignoreScriptError !== false;
+  }
+
+  init(reporter: VigiloReporter) {
+    this.reporter = reporter;
+    if (typeof self === "undefined") {
+      reporter.print("global this is null ignore jserror plugin");
+      return;
+    }
+    self.addEventListener("error", (event) => this.takeError(event));
+    self.addEventListener("unhandledrejection", (event) => this.takeRejection(event));
+  }
+
+  private takeError(event: ErrorEvent) {
+    if (isResourceFailure(event)) return;
+    const { message = "", filename, lineno, colno, error } = event;
+    // All that browsers tell of a failure in a script of another origin.
+    const isForeign = message.toLowerCase() === "script error.";
+    if (!isForeign) this.reportError(message, filename, lineno, colno, error ?? {});
+    else if (!this.ignoreScriptError) this.reportError("Script error", filename, lineno, colno, {});
+  }
+
+  private takeRejection({ type, reason }: PromiseRejectionEvent) {
+    const message = typeof reason === "string" ? reason : memberOf(reason, "message") || type;
+    this.reportError(message, undefined, undefined, undefined, reason ?? type, { evtType: type });
+  }
+
+  reportError(
+    message: unknown,
+    file?: string,
+    line?: number,
+    column?: number,
+    error?: unknown,
+    extra?: LogRecord,
+  ) {
+    if (error === null || error === undefined) return;
+    this.reporter.report({
+      w_msg: message,
+      w_file: file,
+      w_col: column,
+      w_line: line,
+      stack: callsOf(error),
+      error,
+      ...extra,
+      category: JSERR,
+      sampleRate: this.sampleRate,
+      pluginVer: this.pluginVer,
+    });
+  }
+}
+
+(window as any).vigiloJserrorPlugin = VigiloJserrorPlugin;

@@ -1,0 +1,35 @@
+import { hasKernelMonitor, isRenderedAhead } from "./group-browser";
+import type { VigiloReporter } from "./reporter";
+
+/** What reporter and plugins know of the browser and the page. */
+export interface SdkEnvironment {
+  /** The group's browser monitors this page itself. */
+  useK7Monitor?: boolean;
+  isPrerender?: boolean;
+  /** "trevik" when it is the browser that renders the page ahead. */
+  prerenderType?: string;
+  /** The visitor sees the page that was rendered ahead. */
+  hasPrerenderCommit?: boolean;
+  /** The browser looks for blank pages itself. */
+  iOSNBCheck?: boolean;
+  /** The browser takes all records. */
+  sendByJsapi?: boolean;
+  isIOS?: boolean;
+  supportBeacon?: boolean;
+  supportBeaconBody?: boolean;
+}
+
+export function fillEnvironment(
+  environment: SdkEnvironment,
+  { bid, ignoreK7HA, prerender, useNativeCH }: VigiloReporter,
+) {
+  const monitored = document.querySelector<HTMLMetaElement>('meta[name="obsly-bid"]')?.content ?? "";
+  environment.useK7Monitor = ignoreK7HA !== true && monitored === bid && hasKernelMonitor();
+  environment.isPrerender = !!prerender || isRenderedAhead();
+  const { enableBlankReport, enablePerformanceReport } = window.nativeObslyReport ?? {};
+  environment.iOSNBCheck = useNativeCH && enableBlankReport === 1;
+  environment.sendByJsapi = useNativeCH && enablePerformanceReport === 1;
+  environment.isIOS = /iphone|ipad|ipod|ios/i.test(navigator.userAgent);
+  environment.supportBeacon = typeof navigator.sendBeacon === "function" && typeof Blob === "function";
+  environment.supportBeaconBody = environment.supportBeacon && !environment.isIOS;
+}

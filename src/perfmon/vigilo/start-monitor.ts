@@ -1,0 +1,32 @@
+import type { PageTools } from "../../../build/pages.ts";
+import { channelPagesMonitoringId } from "../../shared/settings";
+import type { VigiloOptions } from "./options";
+
+/** How the cross-border mall's channel and activity pages are monitored. */
+export const channelPageMonitor: VigiloOptions = {
+  bid: channelPagesMonitoringId,
+  rel: "1.0.0-tubes",
+  plugins: ["jserror", "interface", "perf", "resource", "blank"],
+};
+
+/**
+ * The inline script that brings a page its monitor without holding the page up. It stands in the shell before
+ * all other scripts, so that the monitor arrives early.
+ */
+export function startMonitor(
+  { scripts, inline }: Pick<PageTools, "scripts" | "inline">,
+  options: VigiloOptions,
+) {
+  return `(function (page, first) {
+  page.__vigilo_conf = ${inline(options)};
+  var script = document.createElement("script");
+  script.async = true;
+  script.crossOrigin = "anonymous";
+  script.src = "${scripts("vigilo")}";
+  script.onload = function () {
+    if (page.__vigilo) page.__vigilo.setReady();
+    page.__obsly = page.__vigilo;
+  };
+  first.parentNode.insertBefore(script, first);
+})(window, document.getElementsByTagName("script")[0]);`;
+}
