@@ -32,6 +32,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: "pages",
+          globalSetup: "test/compile-once.ts",
           include: ["test/**/*.test.ts", "build/**/*.test.ts", "devserver/**/*.test.ts"],
           testTimeout: 30_000,
           hookTimeout: 60_000,

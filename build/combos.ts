@@ -3,9 +3,9 @@ import type { Seed } from "./seed.ts";
 
 /**
  * The given modules of a seed with all that they require, as addresses for a page that brings them itself in
- * place of its loader: scripts joined in lists, style sheets in one.
+ * place of its loader: scripts joined in lists, style sheets in one. What the page has `before` is left out.
  */
-export function combos(seed: Seed, ids: string[]) {
+export function combos(seed: Seed, ids: string[], before: string[] = []) {
   const seen = new Set<string>();
   const files: string[] = [];
   const add = (id: string) => {
@@ -16,6 +16,8 @@ export function combos(seed: Seed, ids: string[]) {
     // What a module requires stands before it, so that its own styles have the last word.
     if (!alias.length) files.push(id);
   };
+  before.forEach(add);
+  files.length = 0;
   ids.forEach(add);
   const styles = files.filter((id) => id.endsWith(".css"));
   const scripts = files.filter((id) => !id.endsWith(".css"));

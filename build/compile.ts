@@ -1,7 +1,9 @@
 import { readFile } from "node:fs/promises";
 import { join, sep } from "node:path";
+import { gzipSync } from "node:zlib";
 import { transform as transformCss } from "lightningcss";
 import { type Plugin, rolldown } from "rolldown";
+import { type Kept, keep, readKept, stateOf } from "./kept-results.ts";
 import { lastChange } from "./load-fresh.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { root } from "./paths.ts";
@@ -9,6 +11,8 @@ import type { PublishedItem } from "./published.ts";
 
 export interface Compiled {
   code: string;
+  /** Its size with gzip. */
+  compressed: number;
   /** Ids of the published modules that it loads through the loader. */
   dependencies: string[];
   /** The source files that went into it. */
@@ -47,15 +51,15 @@ export async function compile(
     comments: false,
     strict: false,
   });
+  const inputs = await bundle.watchFiles;
   await bundle.close();
   const [chunk] = output;
   const dependencies = chunk.imports;
-  return {
-    code: item.kind === "module" ? defineCall(item.id, dependencies, chunk.code) : chunk.code,
-    dependencies,
-    inputs: chunk.moduleIds.filter((id) => !id.startsWith("\0")).concat(settingsFile),
-  };
+  const code = item.kind === "module" ? defineCall(item.id, dependencies, chunk.code) : chunk.code;
+  return { code, compressed: sizeOf(code), dependencies, inputs };
 }
+
+const sizeOf = (code: string) => gzipSync(code, { level: 9 }).length;
 
 /** The modules that an import turns into dependencies of this one, by their entry files. */
 function otherModules(item: PublishedItem, all: PublishedItem[]) {
@@ -115,13 +119,10 @@ function localSettings(port: number): Plugin {
 }
 
 async function compileStyles(item: PublishedItem, localPort?: number): Promise<Compiled> {
-  const { code } = transformCss({ filename: item.entry, code: await readFile(item.entry), minify: true });
-  const text = code.toString();
-  return {
-    code: localPort ? toLocalHosts(text, localPort) : text,
-    dependencies: [],
-    inputs: [item.entry],
-  };
+  const styles = transformCss({ filename: item.entry, code: await readFile(item.entry), minify: true });
+  const text = styles.code.toString();
+  const code = localPort ? toLocalHosts(text, localPort) : text;
+  return { code, compressed: sizeOf(code), dependencies: [], inputs: [item.entry] };
 }
 
 /** Do the tables still say the same of what goes into a file and what is left to the loader? */
@@ -131,26 +132,34 @@ function fitsTables({ inputs, dependencies }: Compiled, item: PublishedItem, all
   return !inputs.some((file) => idOf.has(file)) && dependencies.every((id) => ids.has(id));
 }
 
-/** Compiles on demand and keeps the result until one of its source files, or what the tables say of them, changes. */
+/**
+ * Compiles on demand. What it has compiled stays good, also for the next process, until a source file or what
+ * the tables say of it changes.
+ */
 export class Compiler {
-  private done = new Map<string, { time: number; result: Promise<Compiled> }>();
+  private done = new Map<string, Promise<Kept<Compiled> | undefined>>();
 
   constructor(private localPort?: number) {}
 
   async compile(item: PublishedItem, all: PublishedItem[]): Promise<Compiled> {
-    const key = `${item.file} ${item.bare}`;
-    const known = this.done.get(key);
-    if (known) {
-      const result = await known.result.catch(() => undefined);
-      if (result && lastChange(result.inputs) === known.time && fitsTables(result, item, all)) return result;
-    }
-    const started = Date.now();
-    const entry = { time: 0, result: compile(item, all, this.localPort) };
-    this.done.set(key, entry);
-    const result = await entry.result;
-    const changed = lastChange(result.inputs);
-    // A file that changed meanwhile may have been read before or after: the next call compiles again.
-    entry.time = changed < started ? changed : Number.NaN;
-    return result;
+    const key = JSON.stringify([this.localPort, item]);
+    const before = this.done.get(key) ?? readKept<Compiled>(key);
+    // Who asks while a file is being compiled waits for that result.
+    const now = before.then(async (known) => {
+      const isCurrent = known && stateOf(known.result.inputs) === known.state;
+      if (isCurrent && fitsTables(known.result, item, all)) return known;
+      const started = Date.now();
+      const result = await compile(item, all, this.localPort);
+      const state = stateOf(result.inputs);
+      // A file that changed meanwhile may have been read before or after: the next call compiles again.
+      if (lastChange(result.inputs) >= started) return { result, state: "" };
+      await keep(key, { result, state });
+      return { result, state };
+    });
+    this.done.set(
+      key,
+      now.catch(() => undefined),
+    );
+    return (await now).result;
   }
 }

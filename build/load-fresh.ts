@@ -17,8 +17,8 @@ export async function loadFresh<T>(file: string): Promise<T> {
   if (known && lastChange(known.inputs) === known.time) return known.exports;
   const bundle = await rolldown({ input: file, platform: "node" });
   const { output } = await bundle.generate({ format: "esm" });
+  const inputs = await bundle.watchFiles;
   await bundle.close();
-  const inputs = output[0].moduleIds.filter((id) => !id.startsWith("\0"));
   const exports = import(`data:text/javascript;base64,${Buffer.from(output[0].code).toString("base64")}`);
   loaded.set(file, { time: lastChange(inputs), inputs, exports });
   return exports;

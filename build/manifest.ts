@@ -1,4 +1,3 @@
-import { gzipSync } from "node:zlib";
 import type { Compiled } from "./compile.ts";
 import type { PageKind, PublishedItem } from "./published.ts";
 
@@ -19,14 +18,14 @@ export interface Manifest {
   modules: ManifestItem[];
 }
 
-export function describe(item: PublishedItem, { code, dependencies }: Compiled): ManifestItem {
+export function describe(item: PublishedItem, { code, compressed, dependencies }: Compiled): ManifestItem {
   return {
     id: item.id,
     release: item.release,
     page: item.page ?? "any",
     file: item.file,
     bytes: Buffer.byteLength(code),
-    compressed: gzipSync(code, { level: 9 }).length,
+    compressed,
     dependencies,
     ...(item.also && { also: item.also }),
   };

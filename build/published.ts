@@ -4,8 +4,6 @@ import { loadFresh } from "./load-fresh.ts";
 import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
 
-export { splitId };
-
 /** Some modules exist in several releases at once; the kind of page decides which one answers. */
 export type PageKind = "pipeline" | "component";
 

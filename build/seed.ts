@@ -1,5 +1,6 @@
 import type { ManifestItem } from "./manifest.ts";
-import { type PageKind, splitId } from "./published.ts";
+import { splitId } from "./module-id.ts";
+import type { PageKind } from "./published.ts";
 
 /** The loader configuration that a page carries: where its modules lie and what each one requires. */
 export interface Seed {

@@ -20,7 +20,7 @@ export class Content {
 
   /** The built files of some paths; nothing in the place of one that doesn't exist. */
   async files(paths: string[]) {
-    const published = await readPublished();
+    const published = paths.every((path) => this.added.has(path)) ? [] : await readPublished();
     return Promise.all(
       paths.map(async (path) => {
         const item = published.find(({ file }) => file === path);

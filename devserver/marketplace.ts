@@ -3,9 +3,9 @@ import { readdirSync } from "node:fs";
 import { createServer, type IncomingMessage, type Server, type ServerResponse } from "node:http";
 import type { AddressInfo } from "node:net";
 import { join } from "node:path";
-import { brotliCompressSync, constants, gzipSync } from "node:zlib";
 import { fromLocalHost, toLocalHosts } from "../build/local-hosts.ts";
 import { root } from "../build/paths.ts";
+import { compress } from "./compress.ts";
 import { Content } from "./content.ts";
 import { Faults } from "./faults.ts";
 import { Records } from "./records.ts";
@@ -43,11 +43,11 @@ export class Marketplace {
 
   async start(port = 0) {
     const folder = join(root, "devserver", "services");
-    const files = readdirSync(folder).filter((file) => file.endsWith(".ts") && !file.endsWith(".test.ts"));
+    const names = readdirSync(folder).flatMap((file) => /^([^.]+)\.ts$/.exec(file)?.[1] ?? []);
     this.services = await Promise.all(
-      files
+      names
         .sort()
-        .map(async (file) => ((await import(`./services/${file}`)) as { service: Service }).service),
+        .map(async (name) => ((await import(`./services/${name}.ts`)) as { service: Service }).service),
     );
     this.server = createServer((request, response) => this.serve(request, response));
     await new Promise<void>((resolve, reject) => {
@@ -92,7 +92,6 @@ export class Marketplace {
   private send(call: Call, answer: Answer, response: ServerResponse) {
     const type = types[answer.type ?? ""] ?? answer.type ?? types.text!;
     let body = answer.body ?? "";
-    const isText = typeof body === "string";
     if (typeof body === "string" && this.localNames && !answer.asIs) {
       body = toLocalHosts(body, this.port);
     }
@@ -102,15 +101,12 @@ export class Marketplace {
       "timing-allow-origin": "*",
       ...answer.headers,
     };
-    const accepted = String(call.headers["accept-encoding"] ?? "");
-    if (isText && body.length > 500) {
+    if (typeof body === "string" && body.length > 500) {
       headers.vary = "Accept-Encoding";
-      if (accepted.includes("br")) {
-        headers["content-encoding"] = "br";
-        body = brotliCompressSync(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } });
-      } else if (accepted.includes("gzip")) {
-        headers["content-encoding"] = "gzip";
-        body = gzipSync(body);
+      const compressed = compress(body, String(call.headers["accept-encoding"] ?? ""), answer.keep);
+      if (compressed) {
+        headers["content-encoding"] = compressed.encoding;
+        body = compressed.body;
       }
     }
     headers.etag = `"${createHash("md5").update(body).digest("base64url")}"`;

@@ -1,5 +1,13 @@
 import type { PublishedTable } from "../../build/published.ts";
+import { builtIns } from "./bootstrap/solution-start.ts";
 
 export const published: PublishedTable = {
-  scripts: [{ id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts" }],
+  scripts: [
+    { id: "rozadere", release: "5.0.14", entry: "core/start.ts" },
+    { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts" },
+    { id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts" },
+  ],
+  modules: [
+    { id: `@orvq/${builtIns.name}/index`, release: builtIns.release, entry: "bootstrap/built-ins.ts" },
+  ],
 };

@@ -55,7 +55,7 @@ test.each<[string, string, string, string[], RegExp]>([
     `g_config = { loadedCss: [5, "@orvq/shop/head.css"], seed: { ${seed.replace("{", "{ odd: 5, none: null,")}, modules: { "@orvq/shop/good": { requires: [null, "./head.css"] } } } }`,
     "@orvq/shop/good",
     ["good"],
-    /unusable package odd.*unusable id null/s,
+    /unusable 5.*unusable id null/s,
   ],
   [
     "a seed that is none",
@@ -113,6 +113,41 @@ test.each<[string, string, string, string[], RegExp]>([
     ignorePackageNameInUri: true,
   });
   expect(await ask("@orvq/shop/later")).toEqual(["good later"]);
+});
+
+test.each<[string, object, string]>([
+  [
+    "AppleWebKit/537.36.2 (KHTML, like Gecko) Safari/9",
+    { webkit: 537.362, gecko: 0.1 },
+    "mui/light-dom/touch",
+  ],
+  ["(X11; rv:109.0) Gecko/20100101 Firefox/115.0", { gecko: 109 }, "mui/light-dom/touch"],
+  [
+    "(Windows NT 6.3; Trident/7.0; rv:11.0) like Gecko",
+    { trident: 7, gecko: 11, ie: 11, ieMode: 11 },
+    "mui/light-dom/touch",
+  ],
+  ["(compatible; MSIE 9.0; Windows NT 6.1)", { trident: 1, ie: 9, ieMode: 9 }, "mui/dom/index"],
+])("a browser that names itself %s", async (name, flags, touchModule) => {
+  const page = await newPage({ userAgent: `Mozilla/5.0 ${name}` });
+  await page.goto("http://www.vendaro.com/module-loader");
+  const result = await page.evaluate(() => {
+    const { Loader, getModule } = (window as any).rozadere;
+    const { webkit, trident, gecko, ie, ieMode, isCssLoaded } = Loader.Utils;
+    const rules = ["SecurityError", "NS_ERROR_DOM_SECURITY_ERR", "InvalidAccessError"].map((error) =>
+      isCssLoaded({
+        get sheet() {
+          throw { name: error };
+        },
+      }),
+    );
+    return {
+      flags: { webkit, trident, gecko, ie, ieMode },
+      alias: getModule("mui/light-dom/touch").getAlias(),
+      rules,
+    };
+  });
+  expect(result).toEqual({ flags, alias: [touchModule], rules: [true, true, false] });
 });
 
 test("the page's own globals", async () => {

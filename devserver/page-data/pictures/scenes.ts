@@ -39,16 +39,10 @@ const pine = (x: number, y: number, size: number) =>
     ),
   );
 
-/** The festival's evening: snow, lit houses, a table in front. Its left and upper parts stay dark for words. */
-function festival() {
-  return picture(
-    750,
-    560,
-    `<defs><linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1d2a52"/><stop offset=".62" stop-color="#54406f"/><stop offset="1" stop-color="#b8585a"/></linearGradient></defs>`,
-    box(0, 0, 750, 560, 0, "url(#sky)"),
-    circle(618, 108, 46, "#ffeec2"),
-    shape("M0 330C110 270 210 300 300 322C420 250 560 250 750 316V560H0Z", "#46406e"),
-    shape("M0 372C150 330 300 350 420 360C540 316 660 330 750 356V560H0Z", "#6b5a86"),
+const village = () =>
+  [
+    shape("M-1 330C110 270 210 300 300 322C420 250 560 250 751 316V560H-1Z", "#46406e"),
+    shape("M-1 372C150 330 300 350 420 360C540 316 660 330 751 356V560H-1Z", "#6b5a86"),
     pine(60, 396, 0.8),
     pine(112, 404, 1),
     house(236, 400, 0.9),
@@ -57,22 +51,12 @@ function festival() {
     pine(496, 398, 0.9),
     house(640, 398, 1),
     pine(724, 406, 1.05),
-    shape("M0 400C160 376 300 404 430 394C560 384 660 396 750 404V560H0Z", "#eef2f8"),
-    lantern(470, 92, 0.9),
-    lantern(548, 116, 0.7),
-    lantern(702, 104, 0.8),
-    shape("M0 470H750V560H0Z", "#a9523c"),
-    shape("M0 470H750V484H0Z", "#c66a4c"),
-    group("translate(236 260) scale(.72)", dishes.hotpot()),
-    group("translate(20 330) scale(.48)", fruit.orange()),
-    group("translate(528 322) scale(.5)", dishes.dumplings()),
+    shape("M-3 400C160 376 300 404 430 394C560 384 660 396 753 404V560H-3Z", "#eef2f8"),
     snow([
       [36, 60],
       [96, 210],
-      [150, 96],
       [214, 34],
       [262, 236],
-      [300, 130],
       [352, 52],
       [388, 210],
       [432, 148],
@@ -86,6 +70,31 @@ function festival() {
       [470, 262],
       [606, 284],
     ]),
+  ].join("");
+
+/**
+ * The festival's evening: snow, lit houses, a table in front. Its left and upper parts stay dark for words. The
+ * village goes on at both sides, mirrored each time, for places that are wider than the picture.
+ */
+function festival() {
+  const villages = [-3, -2, -1, 0, 1, 2].map((at) =>
+    at % 2 ? `translate(${750 * (at + 1)}) scale(-1 1)` : `translate(${750 * at})`,
+  );
+  return picture(
+    750,
+    560,
+    `<defs><linearGradient id="sky" x1="0" y1="0" x2="0" y2="1"><stop offset="0" stop-color="#1d2a52"/><stop offset=".62" stop-color="#54406f"/><stop offset="1" stop-color="#b8585a"/></linearGradient><g id="village">${village()}</g></defs>`,
+    box(-2250, 0, 4500, 560, 0, "url(#sky)"),
+    circle(618, 108, 46, "#ffeec2"),
+    ...villages.map((place) => `<use href="#village" transform="${place}"/>`),
+    lantern(470, 92, 0.9),
+    lantern(548, 116, 0.7),
+    lantern(702, 104, 0.8),
+    box(-2250, 470, 4500, 90, 0, "#a9523c"),
+    box(-2250, 470, 4500, 14, 0, "#c66a4c"),
+    group("translate(236 260) scale(.72)", dishes.hotpot()),
+    group("translate(20 330) scale(.48)", fruit.orange()),
+    group("translate(528 322) scale(.5)", dishes.dumplings()),
   );
 }
 

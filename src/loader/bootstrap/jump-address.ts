@@ -1,4 +1,4 @@
-import { jumpHost, marketplaceDomain } from "../../shared/settings";
+import { jumpHost, marketplaceDomain, secureScheme } from "../../shared/settings";
 
 interface Visit {
   userAgent: string;
@@ -29,6 +29,6 @@ export function jumpAddress(visit: Visit): string | undefined {
   if (!version) return;
   const [major, minor] = [Number(version[1]), Number(version[2])];
   if (major > 13 || (major === 13 && minor >= 4)) {
-    return `https://${jumpHost}/jump?target=${encodeURIComponent(href)}`;
+    return `${secureScheme}//${jumpHost}/jump?target=${encodeURIComponent(href)}`;
   }
 }

@@ -1,0 +1,47 @@
+import { createHash } from "node:crypto";
+import { statSync } from "node:fs";
+import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
+import { join } from "node:path";
+import { root } from "./paths.ts";
+
+/** A result, and how the files that it was made of stood then. */
+export interface Kept<Result> {
+  state: string;
+  result: Result;
+}
+
+const folder = join(root, "node_modules", ".cache", "compiled");
+
+// The compiler itself and the installed packages also decide on a result.
+const tools = ["package-lock.json", "build/compile.ts", "build/local-hosts.ts"].map((file) =>
+  join(root, file),
+);
+
+/** Tells one state of files from another: when each was changed last, and its size. */
+export function stateOf(files: string[]) {
+  const states = [...tools, ...files].map((file) => statSync(file, { throwIfNoEntry: false }));
+  return states.map((state) => state && `${state.mtimeMs} ${state.size}`).join();
+}
+
+/** Keeps a result for other processes: tests run in many. */
+export async function keep<Result>(key: string, kept: Kept<Result>) {
+  const file = fileOf(key);
+  const unfinished = `${file}.${process.pid}`;
+  try {
+    await mkdir(folder, { recursive: true });
+    await writeFile(unfinished, JSON.stringify(kept));
+    await rename(unfinished, file);
+  } catch {
+    // Where nothing can be written, the others compile for themselves.
+  }
+}
+
+export async function readKept<Result>(key: string): Promise<Kept<Result> | undefined> {
+  try {
+    return JSON.parse(await readFile(fileOf(key), "utf8"));
+  } catch {
+    return undefined;
+  }
+}
+
+const fileOf = (key: string) => join(folder, `${createHash("md5").update(key).digest("hex")}.json`);

@@ -1,0 +1,5 @@
+import { egg } from "./egg.ts";
+
+export const hen = () => "hen";
+
+export const henSays = () => `The ${hen()} has an ${egg()}.`;

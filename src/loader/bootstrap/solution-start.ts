@@ -1,0 +1,25 @@
+import { assetsHost } from "../../shared/settings";
+
+/** The package that brings language built-ins to browsers without them. */
+export const builtIns = { name: "mui-built-ins", release: "1.0.0" };
+
+/** The inline script that starts an import channel page; it stands behind the page's combined files. */
+export function startMarketplaceSolution() {
+  return `require(["@orvq/psolution-vndq-solution/index"]);`;
+}
+
+/** The inline script that starts the cross-border mall's home pages, with built-ins first where they are missing. */
+export function startMallSolution() {
+  const { name, release } = builtIns;
+  return `(function () {
+  function start() { require(["@orvq/psolution-lmg-solution/index"]); }
+  window.__needBabelPolyfill = typeof Set === "undefined";
+  if (!window.__needBabelPolyfill) return start();
+  rozadere.getScript("//${assetsHost}/@orvq/${name}/${release}/index.js", {
+    success: function () { require(["@orvq/${name}/index"], start); },
+    error: function (error) {
+      throw new Error("get script ${name} failed. " + (error && error.message || "no err msg"));
+    }
+  });
+})();`;
+}
