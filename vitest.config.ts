@@ -9,7 +9,7 @@ export default defineConfig({
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.
-  optimizeDeps: { include: ["preact", "preact/hooks", "blueimp-md5"] },
+  optimizeDeps: { include: ["preact", "preact/hooks"] },
   test: {
     projects: [
       {

@@ -1,5 +1,5 @@
 // npm run build: writes every script, module and page to dist/, with dist/manifest.json to find them by.
-import { mkdir, rm, writeFile } from "node:fs/promises";
+import { mkdir, readFile, rm, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
@@ -25,6 +25,7 @@ export async function build() {
   );
   for (const { kind, item } of described) manifest[kind === "script" ? "scripts" : "modules"].push(item);
   await write("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
+  await write("licenses.txt", await licenses());
   const pages = await readPages();
   for (const page of pages) await write(`pages/${page.name}.html`, renderPage(page, manifest));
   const seconds = ((Date.now() - started) / 1000).toFixed(1);
@@ -32,6 +33,16 @@ export async function build() {
     `Built ${manifest.scripts.length} scripts, ${manifest.modules.length} modules and ${pages.length} pages into dist/ in ${seconds} s.`,
   );
   return manifest;
+}
+
+/** The licences of the libraries that stand in the built files. */
+async function licenses() {
+  const { dependencies } = JSON.parse(await readFile(join(root, "package.json"), "utf8"));
+  const texts = Object.keys(dependencies).map(async (name) => {
+    const text = await readFile(join(root, "node_modules", name, "LICENSE"), "utf8");
+    return `${name}\n\n${text}`;
+  });
+  return (await Promise.all(texts)).join("\n\n");
 }
 
 async function write(file: string, text: string) {
