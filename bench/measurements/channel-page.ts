@@ -75,6 +75,8 @@ async function takeCopy(browser: Browser) {
   const html = await page.evaluate(() => {
     const document = window.document.documentElement.cloneNode(true) as HTMLElement;
     for (const script of Array.from(document.querySelectorAll("script"))) script.remove();
+    // Where it stands now, the floors above it would be painted without their styles.
+    document.querySelector("head")!.append(document.querySelector("link[rel=stylesheet]")!);
     return `<!doctype html>${document.outerHTML}`;
   });
   await context.close();

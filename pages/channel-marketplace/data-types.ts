@@ -43,7 +43,7 @@ export interface Picture {
 }
 
 export interface Hero {
-  /** Without words; title and subtitle go over its quiet upper left part. */
+  /** Without words: title and subtitle go over its quiet upper left part. Wide pages show what lies beside its frame. */
   picture: Picture;
   title: string;
   subtitle: string;

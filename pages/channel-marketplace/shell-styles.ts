@@ -10,12 +10,13 @@ body {
 }
 a { color: inherit; text-decoration: none; -webkit-tap-highlight-color: rgb(0 0 0 / 6%) }
 ul, ol { list-style: none }
-[id$="-floorTitle"] { display: flex; padding: 12px 0 10px }
+.mui-mosaiko-module[id$="-floorTitle"]:not(:empty) { display: flex; padding: 12px 0 10px }
 #root:empty::before, #root:empty::after { content: ""; display: block; background: rgb(255 255 255 / 12%) }
 #root:empty::before { height: min(74.7vw, 420px) }
 #root:empty::after { height: 176px; margin: 124px 12px 0; border-radius: 12px }
 @media (min-width: 768px) {
-  .mui-mosaiko-module { width: min(990px, 100% - 24px) }
+  .mui-mosaiko-module, #root:empty::after { width: min(990px, 100% - 24px); margin: 0 auto }
   [mod-name="pmod-hero-picture"] { width: auto }
+  #root:empty::after { height: 121px; margin-top: 128px }
 }
 `;

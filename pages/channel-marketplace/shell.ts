@@ -1,7 +1,7 @@
 import { combos } from "../../build/combos.ts";
 import type { PageShell } from "../../build/pages.ts";
 import { startMarketplaceSolution } from "../../src/loader/bootstrap/solution-start.ts";
-import { engineModules } from "../../src/pipeline/engine/ability-modules.ts";
+import { engineModules, fetchedOnDemand } from "../../src/pipeline/engine/ability-modules.ts";
 import { marketplaceDomain, pictureHost } from "../../src/shared/settings.ts";
 import { ability } from "./ability.ts";
 import { shellStyles } from "./shell-styles.ts";
@@ -22,19 +22,13 @@ const libraries = [
 
 const { opening, later } = engineModules(ability);
 
-/**
- * The page's own modules that its first screen shows: their code arrives while the page waits for its data.
- * Those of the other screens are known only from the data.
- */
+/** The page's own modules that its first screen shows. Those of the other screens are known only from the data. */
 const firstScreen = [
   "@orvq/pcom-floor-title/index",
   ...["hero-picture", "notice", "coupon-strip", "category-links", "countdown-text", "goods-pairs"].map(
     (name) => `@orvq/pmod-${name}/index`,
   ),
 ];
-
-/** Fetched only in the app. */
-const appBridge = "@orvq/mui-mvndq-breezel/index";
 
 export const page: PageShell = {
   title: "Winter food market",
@@ -44,9 +38,12 @@ export const page: PageShell = {
   path: "/act/winter",
   html({ seed: makeSeed, scripts, inline }) {
     const start = [solution, ...opening];
-    const known = [...start, ...later, ...firstScreen, appBridge];
+    const known = [...start, ...later, ...firstScreen, ...fetchedOnDemand];
     const seed = { ...makeSeed(known, "pipeline"), comboMaxFileNum: 12 };
-    const { styles, styleSheet } = combos(seed, firstScreen);
+    // Needed once the page's data is there. What gets lost on the way, the loader fetches again.
+    const rest = combos(seed, [...later, ...firstScreen], start);
+    const bring = (addresses: string[], attributes: string) =>
+      addresses.map((address) => `<script src="${address}" ${attributes}></script>`).join("\n");
     return `<!doctype html>
 <html lang="zh-CN">
 <head>
@@ -61,7 +58,7 @@ export const page: PageShell = {
 <link rel="preconnect" href="//${pictureHost}">
 <script>
 docStartTime = Date.now();
-g_config = { seed: ${inline(seed)}, loadedCss: ${inline(styles)} };
+g_config = { seed: ${inline(seed)}, loadedCss: ${inline(rest.styles)} };
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 __isZcache = false;
 __supportsES6 = false;
@@ -72,16 +69,13 @@ $ability = ${inline(ability)};
 </head>
 <body>
 <div id="root"></div>
-<link rel="stylesheet" href="${styleSheet}">
+<link rel="stylesheet" href="${rest.styleSheet}">
 <script>beforeBasejsTime = Date.now()</script>
-<script src="${scripts(...libraries)}" crossorigin></script>
-${combos(seed, start)
-  .scripts.map((address) => `<script src="${address}" crossorigin></script>`)
-  .join("\n")}
+${bring([scripts(...libraries), ...combos(seed, start).scripts], "crossorigin")}
+${bring(rest.scripts, "crossorigin defer")}
 <script>
 beforeStartTime = Date.now();
 ${startMarketplaceSolution()}
-require(${inline(firstScreen)});
 </script>
 </body>
 </html>

@@ -1,4 +1,5 @@
-import { Cell, Header, h, memo, RecyclerView, useCallback, useState } from "../../src/platform/components";
+import { h, memo, useCallback, useState } from "../../src/platform/components";
+import { Cell, Header, RecyclerView } from "../../src/platform/components/scrolling";
 import { Picture } from "../../src/render/components/picture";
 import { size } from "./device";
 import { goods } from "./goods";

@@ -1,4 +1,5 @@
-import { h, ScrollView, useState } from "../../src/platform/components";
+import { h, useState } from "../../src/platform/components";
+import { ScrollView } from "../../src/platform/components/scrolling";
 import { Picture } from "../../src/render/components/picture";
 import { size } from "./device";
 import { goods, scene } from "./goods";

@@ -16,16 +16,26 @@ export function md5(text: string) {
   for (let block = 0; block < words.length; block += 16) {
     let [a, b, c, d] = state as [number, number, number, number];
     for (let step = 0; step < 64; step++) {
+      // No lists in here: a page signs its first request before it shows anything.
       const round = step >> 4;
-      const [mix, word] = [
-        [(b & c) | (~b & d), step],
-        [(b & d) | (c & ~d), 5 * step + 1],
-        [b ^ c ^ d, 3 * step + 5],
-        [c ^ (b | ~d), 7 * step],
-      ][round] as [number, number];
+      let mix = (b & c) | (~b & d);
+      let word = step;
+      if (round === 1) {
+        mix = (b & d) | (c & ~d);
+        word = 5 * step + 1;
+      } else if (round === 2) {
+        mix = b ^ c ^ d;
+        word = 3 * step + 5;
+      } else if (round === 3) {
+        mix = c ^ (b | ~d);
+        word = 7 * step;
+      }
       const sum = (a + mix + sines[step]! + words[block + (word & 15)]!) | 0;
       const by = rotations[round * 4 + (step & 3)]!;
-      [a, d, c, b] = [d, c, b, b + ((sum << by) | (sum >>> (32 - by)))];
+      a = d;
+      d = c;
+      c = b;
+      b = (b + ((sum << by) | (sum >>> (32 - by)))) | 0;
     }
     for (const [at, value] of [a, b, c, d].entries()) state[at] = (state[at]! + value) | 0;
   }

@@ -88,3 +88,11 @@ test("a module that fails and one that nobody has cost the page only themselves"
   expect(await page.locator("[mod-name=pmod-coupon-strip]").textContent()).toContain("满99元可用");
   await expect.poll(() => page.errors).toHaveLength(1);
 });
+
+test("code that gets lost on its way is fetched again", async () => {
+  marketplace.faults.set("vyxa-components", { answer: { status: 503 }, times: 1 });
+  const page = await newPage();
+  await page.goto(address);
+  await page.getByText("今日必抢").waitFor();
+  expect(marketplace.faults.list).toEqual({});
+});

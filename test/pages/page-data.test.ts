@@ -1,5 +1,7 @@
 import { expect, test } from "vitest";
 import { answerCall } from "../../devserver/gateway/api.ts";
+import { screenDocument } from "../../devserver/page-data/documents.ts";
+import { slotTag } from "../../devserver/page-data/slots.ts";
 import { openMarketplace } from "../open-marketplace.ts";
 
 const { marketplace, newPage } = openMarketplace();
@@ -36,6 +38,17 @@ test("screens follow each other, and a list that the service could not get is re
   expect(received).toEqual([0, 0, 6, 9, 12, 13]);
   expect(requests.filter((url) => url.includes("/bottom/"))).toHaveLength(1);
   expect(page.errors).toEqual([]);
+});
+
+test("what the service could not get for the first screen is there when the page stands", async () => {
+  const document = (await screenDocument({ device: "phone", excludes: [] }))!;
+  const { uuid } = document.modules!.find(({ fullName }) => fullName.endsWith("goods-pairs"))!;
+  document.data![uuid!] = { items: slotTag("20261203", "phone") };
+  document.failApp = [`${uuid}.items`];
+  const { page } = await open((page) =>
+    page.addInitScript((data) => Object.assign(window, { static_data: data }), document),
+  );
+  await page.locator("[mod-name=pmod-goods-pairs] .goods").first().waitFor();
 });
 
 test("with the service down, stored copies give the whole page", async () => {

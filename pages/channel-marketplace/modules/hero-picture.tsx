@@ -6,14 +6,7 @@ import "./hero-picture.css";
 export default function HeroPicture({ data: { hero } }: ModuleProps<"@orvq/pmod-hero-picture">) {
   const { picture, title, subtitle, link } = hero;
   return (
-    <TrackedLink
-      className="hero"
-      style={{ "--picture": `url(${picture.src})` }}
-      href={link}
-      module="hero"
-      id={title}
-      position={1}
-    >
+    <TrackedLink className="hero" href={link} module="hero" id={title} position={1}>
       <img src={picture.src} width={picture.width} height={picture.height} alt="" fetchpriority="high" />
       <div className="hero-words">
         <h1>{title}</h1>

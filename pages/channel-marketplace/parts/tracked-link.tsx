@@ -1,10 +1,9 @@
-import { type ComponentChildren, h, type StyleRecord } from "../../../src/platform/components";
+import { type ComponentChildren, h } from "../../../src/platform/components";
 import { TrackerLink } from "../../../src/render/components/tracker-link";
 
 interface Props {
   href?: string;
   className: string;
-  style?: StyleRecord;
   /** The module, in records. */
   module: string;
   /** What the link shows. */

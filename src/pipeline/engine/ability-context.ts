@@ -7,7 +7,7 @@ export type ClassMap = Record<string, any>;
 /** What a page declares as `$ability`: which abilities assemble it, in which order, with which options. */
 export interface AbilityDeclaration {
   abilities?: Record<string, { version: string }>;
-  plugins: AbilityEntry[];
+  plugins?: AbilityEntry[];
   /** The steps in order; those of an inner list run side by side. */
   tubes: (AbilityEntry | AbilityEntry[])[];
   /** Package id to that ability's options. */
@@ -24,7 +24,10 @@ export interface HookEvent<Payload = any> {
   params: Payload;
 }
 
-/** What the engine hands to every ability as `this`; the first argument holds the ability's options. */
+/**
+ * What the engine hands to every ability as `this`; the first argument holds the ability's options. Abilities
+ * also run in engines that don't offer the optional members.
+ */
 export interface AbilityContext {
   /** With a function: listens. Otherwise fires, in the order in which listeners came. */
   hook(name: string, handler: (event: HookEvent) => void, options?: { once?: boolean }): void;
@@ -45,14 +48,18 @@ export interface AbilityContext {
   tube: {
     suspend(): void;
     /** Runs the steps declared after the calling step again, over the store as it stands. */
-    rerun(): void;
+    rerun?(): void;
   };
   /** Starts over from the first step with a cleared store. */
   reset(): void;
   gatx(request: GatewayRequestParams): Promise<GatewayResponse>;
-  jsonp(url: string, options: { timeout: number; jsonpCallbackFunctionName: string }): Promise<any>;
+  /** The value that the file at `url` hands to the page's function of the given name. */
+  jsonp(
+    url: string,
+    options: { timeout: number; jsonpCallbackFunctionName: string; url?: string; method?: "jsonp" },
+  ): Promise<any>;
   /** The developer's log. */
-  log: { (...details: unknown[]): void; error(...details: unknown[]): void };
+  log?: { (...details: unknown[]): void; error(...details: unknown[]): void };
   /** Functions that abilities have defined. */
   [defined: string]: any;
 }

@@ -2,13 +2,16 @@ import type { AbilityDeclaration, AbilityEntry } from "./ability-context";
 
 export const gatewayClient = "@orvq/pcom-gatx/index";
 
+/** What abilities fetch on some visits only. The page's loader has to know where it lies. */
+export const fetchedOnDemand = ["@orvq/mui-mvndq-breezel/index", "@orvq/pcom-dynamic/index"];
+
 export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
 
 /**
  * Which modules the engine needs for a page, and when: `opening` before the first step, `later` once the
  * page's data is there. The data comes from the first group of steps.
  */
-export function engineModules({ plugins, tubes }: AbilityDeclaration) {
+export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
   const dataStage = tubes.findIndex(Array.isArray);
   const ids = (steps: AbilityDeclaration["tubes"]) => ([] as AbilityEntry[]).concat(...steps).map(moduleId);
   return {

@@ -110,8 +110,8 @@ test("runs the steps after a caller again, one pass at a time", async () => {
   ]);
   const [first, second] = [...passes];
   await settle();
-  caller.tube.rerun();
-  caller.tube.rerun();
+  caller.tube.rerun!();
+  caller.tube.rerun!();
   await settle();
   expect(trace).toEqual(["data", "rows", "titles"]);
   first!.open();
@@ -120,7 +120,7 @@ test("runs the steps after a caller again, one pass at a time", async () => {
   second!.open();
   await settle();
   expect(trace.slice(5)).toEqual(["render"]);
-  caller.tube.rerun();
+  caller.tube.rerun!();
   await settle();
   expect(trace.slice(6)).toEqual(["titles", "render"]);
 });
@@ -137,7 +137,7 @@ test("a suspended page runs no further step until it is reset", async () => {
     { render: () => trace.push("render") },
   ]);
   await settle();
-  context.tube.rerun();
+  context.tube.rerun!();
   await settle();
   expect(trace).toEqual(["data"]);
   context.reset();

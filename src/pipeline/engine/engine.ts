@@ -22,7 +22,7 @@ export function createEngine(
   pageRequire: PageRequire,
   whenReady: WhenReady = (callback) => callback(undefined),
 ) {
-  const { plugins, tubes, config = {} } = declaration;
+  const { plugins = [], tubes, config = {} } = declaration;
   const stages = tubes.map((step) => (Array.isArray(step) ? step : [step]));
   const load = createModuleLoader(pageRequire);
   const store = createStore();

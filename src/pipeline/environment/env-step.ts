@@ -52,7 +52,7 @@ export default async function (this: AbilityContext, { inHckj = true }: EnvOptio
     } catch (error) {
       const code = "tubes_env-ability_fetchTavrixEnvFailed";
       pushTubeError({ code, message: (error as Error)?.message || code });
-      this.log("fetchTAVRIXEnv:failed", error);
+      this.log?.("fetchTAVRIXEnv:failed", error);
     }
   };
 

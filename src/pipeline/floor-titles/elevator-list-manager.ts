@@ -13,6 +13,8 @@ export class AllUIManager {
   allUI: ElevatorEntry[] = [];
   /** The page's modules in their order. */
   moduleList: Partial<ModuleInfo>[] = [];
+  /** Has a page handed over its list? */
+  inited = false;
   /** False while an announcement is on its way. */
   allUIRefreshAllowFlag = true;
   setAllUIFn?: (allUI: ElevatorEntry[]) => void;
@@ -49,14 +51,14 @@ export class AllUIManager {
 
   private change(list: ElevatorEntry[]) {
     this.allUI = list;
-    if (!this.allUIRefreshAllowFlag) return;
+    if (!this.allUIRefreshAllowFlag || typeof window === "undefined") return;
     this.allUIRefreshAllowFlag = false;
     setTimeout(() => {
-      this.allUIRefreshAllowFlag = true;
-      this.setAllUIFn?.(this.allUI);
       setTimeout(() => {
         window.dispatchEvent(new CustomEvent("onRefreshAllUI", { detail: { allUI: this.allUI } }));
       }, 500);
+      this.allUIRefreshAllowFlag = true;
+      this.setAllUIFn?.(this.allUI);
     }, 300);
   }
 }

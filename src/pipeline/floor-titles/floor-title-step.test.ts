@@ -72,6 +72,9 @@ test("the page's floors follow what its modules show", async () => {
   fire("customTitleCreated", { moduleId: "c", titleData: { floorTitle: "Own", elevatorid: "own" } });
   fire("customTitleCreated", { moduleId: "a", titleData: { floorTitle: "First", elevatorid: "first" } });
   expect(ids()).toEqual(["first", "x", "c", "own"]);
+  fire("hideFloorTitle", { moduleId: "x" });
+  await run();
+  expect(ids()).toEqual(["first", "c", "own"]);
 
   await vi.advanceTimersByTimeAsync(799);
   expect(announced).not.toHaveBeenCalled();

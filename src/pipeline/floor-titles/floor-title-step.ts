@@ -9,11 +9,9 @@ interface Options {
 }
 
 /** Puts titles before the modules that ask for one, and keeps the list of the page's floors. */
-export default async function addFloorTitles(
-  this: AbilityContext,
-  { titleComponenntFullName: fullName = "@orvq/pcom-floor-title" }: Options,
-) {
+export default async function addFloorTitles(this: AbilityContext, { titleComponenntFullName }: Options) {
   const { store } = this;
+  const fullName = titleComponenntFullName || "@orvq/pcom-floor-title";
   const classes: ClassMap = store.get("moduleDefineMap") ?? {};
   if (!classes[fullName]) {
     const page = store.get("pageData");
@@ -33,9 +31,14 @@ export default async function addFloorTitles(
   const { aum } = addFloorTitles;
   if (!store.get("floorTitle.inited")) {
     aum.allUI = store.get("pageData.allUI") ?? [];
+    aum.inited = true;
     store.set("floorTitle.inited", true);
   }
-  store.set("pageData.allUI", aum.updateScreen(rows.emptyRowModIds, store.get("pageData.fri") ?? {}));
+  // A pass without a new screen has no news of floors: one that is hidden by now must not come back.
+  const fri = store.get("pageData.fri");
+  const isNew = fri !== store.get("floorTitle.fri");
+  store.set("floorTitle.fri", fri);
+  store.set("pageData.allUI", aum.updateScreen(rows.emptyRowModIds, (isNew && fri) || {}));
 }
 
 addFloorTitles.aum = new AllUIManager();

@@ -1,6 +1,7 @@
 import type { GatewayResponse } from "../../service/gateway/types";
 import { callBridge } from "../../shared/call-bridge";
-import { isRecord } from "../shared/page-data";
+import { parseJson } from "../../shared/parse-json";
+import { isPlainObject } from "../../shared/plain-object";
 import { page } from "./page-globals";
 
 type Answer = GatewayResponse | undefined;
@@ -62,18 +63,10 @@ const askTurboWeb = (request: object) =>
     (take, complain) => {
       const failed = (failure?: { message?: string }) => complain(" 进入错误回调", failure?.message);
       // An answer without data is none: the app may still be at it.
-      const received = (answer?: { preFetchData?: string }) => take(readAnswer(answer?.preFetchData));
+      const received = (answer?: { preFetchData?: string }) => take(parseJson(answer?.preFetchData));
       callBridge("TurboWeb", "getPreFetchData", request, received, failed);
     },
   );
-
-function readAnswer(text?: string) {
-  try {
-    return text && JSON.parse(text);
-  } catch (error) {
-    console.error(error);
-  }
-}
 
 interface Container {
   source: string;
@@ -97,7 +90,7 @@ function settleOnce({ source, type, triedMark, successMark }: Container, ask: As
     };
     const take = (answer: any) => {
       const document = answer?.data?.resultValue;
-      if (!isRecord(document)) return false;
+      if (!isPlainObject(document)) return false;
       if (!isSettled) {
         page[successMark] = true;
         Object.assign(document, { isPrefetch: true, prefetchType: type });

@@ -43,12 +43,12 @@ export function withPageOverrides(options: DataOptions, address: string): DataOp
   if (!handlerConfigByPage.length) return options;
   const pageId = pageIdOf(readAddress(address, "useHandlerConfigByPage parse url error")?.params.zvh_pid);
   const result = { ...options };
-  for (const { pid, bottomQueryKeys, ...own } of handlerConfigByPage) {
-    if (!pageId || !String(pid).includes(pageId)) continue;
-    if (own.gatxApiName) result.gatxApiName = own.gatxApiName;
-    if (own.bottomUrlPrefix) result.bottomUrlPrefix = own.bottomUrlPrefix;
-    if (own.bottomUrlPrefixPreEnv) result.bottomUrlPrefixPreEnv = own.bottomUrlPrefixPreEnv;
-    if (bottomQueryKeys) result.pageUrlBottomQueryKeys = bottomQueryKeys;
+  for (const own of handlerConfigByPage) {
+    if (!pageId || !String(own.pid).includes(pageId)) continue;
+    for (const key of ["gatxApiName", "bottomUrlPrefix", "bottomUrlPrefixPreEnv"] as const) {
+      if (own[key]) result[key] = own[key];
+    }
+    if (own.bottomQueryKeys) result.pageUrlBottomQueryKeys = own.bottomQueryKeys;
   }
   return result;
 }
@@ -93,7 +93,7 @@ export function requestAddress({ url = "" }: DataOptions) {
   const address = readAddress(forced, complaint);
   const query = readAddress(own, complaint)?.params;
   if (!address || !query) return own;
-  const { zvh_pid: _, ...copied } = query;
-  Object.assign(address.params, copied);
+  delete query.zvh_pid;
+  Object.assign(address.params, query);
   return address.toString();
 }

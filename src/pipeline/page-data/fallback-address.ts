@@ -34,7 +34,7 @@ function queryKeys(
 ) {
   const pageId = pageIdOf(pid);
   const own = pageId
-    ? pageUrlBottomQueryKeysByPage.filter((entry) => entry.pid.includes(pageId)).pop()
+    ? pageUrlBottomQueryKeysByPage.filter((entry) => String(entry.pid).includes(pageId)).pop()
     : undefined;
   return (own?.bottomQueryKeys || pageUrlBottomQueryKeys || usualQueryKeys).split(",");
 }

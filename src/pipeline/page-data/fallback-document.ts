@@ -1,7 +1,8 @@
 import { oneAtATime } from "../../shared/one-at-a-time";
+import { isPlainObject } from "../../shared/plain-object";
 import { inMiniProgram } from "../../shared/runtime";
 import type { AbilityContext } from "../engine/ability-context";
-import { isRecord, type PageDocument } from "../shared/page-data";
+import type { PageDocument } from "../shared/page-data";
 import { type FallbackOptions, fallbackFile } from "./fallback-address";
 import { page } from "./page-globals";
 
@@ -20,12 +21,12 @@ export async function fetchFallbackDocument(
     const document = await share(url, () =>
       inMiniProgram
         ? requestFromHost(url)
-        : context.jsonp(url, { timeout: 10000, jsonpCallbackFunctionName: callback }),
+        : context.jsonp(url, { url, method: "jsonp", timeout: 10000, jsonpCallbackFunctionName: callback }),
     );
-    if (document && !isRecord(document)) throw new Error("the fallback file holds no page data");
+    if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
     return Object.assign(document || {}, { isBottomData: true });
   } catch (error) {
-    context.log.error("no fallback document", error);
+    context.log?.("no fallback document", error);
     throw error;
   }
 }

@@ -4,8 +4,11 @@ import type { PageDocument } from "../shared/page-data";
 import type { DataOptions } from "./data-options";
 import { hasFailedData, refillFailedData } from "./failed-data-refill";
 import { whenSecondScreenIsDue } from "./fellow-trigger";
-import { requestPageData, screenRequestOptions } from "./page-data-sources";
+import type { PageDataRequestOptions } from "./page-data-request";
 import { mergeScreen } from "./store-merge";
+
+/** Gets one screen of the page; `params` tell the service which. */
+export type RequestScreen = (params?: object, options?: PageDataRequestOptions) => Promise<PageDocument>;
 
 const pause = 800;
 
@@ -15,7 +18,12 @@ let callOff = () => {};
 if (typeof window !== "undefined") window.addEventListener("stopPageDataRequest", () => callOff());
 
 /** After the first screen: gets the others one by one and has each of them shown. */
-export function followWithFellowScreens(context: AbilityContext, first: PageDocument, options: DataOptions) {
+export function followWithFellowScreens(
+  context: AbilityContext,
+  first: PageDocument,
+  options: DataOptions,
+  requestScreen: RequestScreen,
+) {
   const { store } = context;
   if (!expectsFurtherScreen(store)) return;
   if (first.disableGetFellowScreen === true || options.data) {
@@ -26,40 +34,36 @@ export function followWithFellowScreens(context: AbilityContext, first: PageDocu
   const pageData = store.get("pageData");
   const isOutdated = () => store.get("pageData") !== pageData;
   let isCalledOff = false;
-  let timer: ReturnType<typeof setTimeout>;
   callOff = () => {
     isCalledOff = true;
-    clearTimeout(timer);
     if (!isOutdated()) endFurtherScreens(context);
   };
 
   const next = async () => {
     if (isCalledOff || isOutdated()) return;
     try {
-      const document = await requestFellowScreen(context, options);
+      const document = await requestFellowScreen(context, requestScreen);
       if (isOutdated()) return;
-      pageData.sequence = (pageData.sequence || 0) + 1;
+      pageData.sequence = (pageData.sequence || 1) + 1;
       mergeScreen(context, document);
       // A screen that brings nothing would be asked for again and again.
       if (isCalledOff || !document.modules!.length) pageData.hasMoreModules = false;
       context.hook("pageDataAfterFellowScreen");
-      context.tube.rerun();
-      if (pageData.hasMoreModules) timer = setTimeout(next, pause);
+      context.tube.rerun?.();
+      if (pageData.hasMoreModules) setTimeout(next, pause);
     } catch (error) {
-      context.log.error("no further screen", error);
+      console.error("no further screen", error);
       if (!isOutdated()) endFurtherScreens(context);
     }
   };
   whenSecondScreenIsDue(context, first, next);
 }
 
-async function requestFellowScreen(context: AbilityContext, options: DataOptions) {
+async function requestFellowScreen(context: AbilityContext, requestScreen: RequestScreen) {
   const { fri, excludes, pvuuid, schemaVersion, sequence } = context.store.get("pageData");
   context.hook("pageDataBeforeFellowScreen");
-  const document = await requestPageData(
-    context,
+  const document = await requestScreen(
     {
-      url: options.url,
       fri: JSON.stringify(fri),
       excludes: excludes.join(";"),
       pvuuid,
@@ -68,7 +72,7 @@ async function requestFellowScreen(context: AbilityContext, options: DataOptions
       backupParams: "excludes,device",
     },
     // An app has only the first screen ahead.
-    { ...screenRequestOptions(options), disablePrefetch: true },
+    { disablePrefetch: true },
   );
   if (hasFailedData(document)) await refillFailedData(context, document);
   return document;

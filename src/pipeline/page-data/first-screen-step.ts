@@ -4,7 +4,7 @@ import { pushTubeError } from "../shared/tube-error";
 import type { DataOptions } from "./data-options";
 import { showErrorPage } from "./error-page";
 import { hasFailedData, refillFailedData } from "./failed-data-refill";
-import { followWithFellowScreens } from "./fellow-screens";
+import { followWithFellowScreens, type RequestScreen } from "./fellow-screens";
 import { prepareGateway } from "./gateway-settings";
 import { leaveIfOffline } from "./offline-redirect";
 import {
@@ -21,6 +21,9 @@ export default async function (this: AbilityContext, given: DataOptions) {
   const { store } = this;
   const url = requestAddress(given);
   const options = withPageOverrides(given, url);
+  const requestOptions = screenRequestOptions(options);
+  const requestScreen: RequestScreen = (params, more) =>
+    requestPageData(this, { url, ...params }, { ...requestOptions, ...more });
   prepareGateway(options.gatxConfig, options.gatxApiName);
   const pageData = emptyPageData();
   store.set("pageData", pageData);
@@ -31,10 +34,7 @@ export default async function (this: AbilityContext, given: DataOptions) {
   let document: PageDocument;
   try {
     document =
-      page.static_data ||
-      store.get("ssr.data") ||
-      store.get("prender.data") ||
-      (await requestPageData(this, { url }, screenRequestOptions(options)));
+      page.static_data || store.get("ssr.data") || store.get("prender.data") || (await requestScreen());
   } catch (error) {
     if (!isOutdated()) giveUp(this, error, options);
     return;
@@ -53,12 +53,12 @@ export default async function (this: AbilityContext, given: DataOptions) {
     if (isOutdated()) return;
   }
   mergeScreen(this, document);
-  followWithFellowScreens(this, document, { ...options, url });
+  followWithFellowScreens(this, document, options, requestScreen);
   this.hook("pageDataAfterFirstScreen", { hasFailApp, ...prefetchOf(document) });
 }
 
 function giveUp(context: AbilityContext, error: unknown, { bottomFallbackUrl }: DataOptions) {
-  context.log.error("get first screen data error, will show error page", error);
+  context.log?.("get first screen data error, will show error page", error);
   pushTubeError({
     code: "tubes_data-ability_fetchScreenDataError",
     message: (error as Error)?.message || "fetchScreenDataError",

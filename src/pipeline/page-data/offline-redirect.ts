@@ -1,3 +1,4 @@
+import { callBridge } from "../../shared/call-bridge";
 import { mallHomeHost } from "../../shared/settings";
 import type { PageDocument } from "../shared/page-data";
 import { page } from "./page-globals";
@@ -15,8 +16,6 @@ export function leaveIfOffline(document: PageDocument) {
   const url = successorOf(document);
   if (!url) return;
   const replace = () => location.replace(url);
-  const bridge = document.pageInfo!.popBeforeOpenOffline && window.Breezel;
-  if (bridge?.isAvailable) {
-    bridge.call("BZQNative", "openWindow", { url, popBeforeOpen: true }, () => {}, replace)?.catch(() => {});
-  } else replace();
+  if (!document.pageInfo!.popBeforeOpenOffline) return replace();
+  callBridge("BZQNative", "openWindow", { url, popBeforeOpen: true }, undefined, replace);
 }

@@ -1,7 +1,8 @@
 import { readDecodedCookie } from "../../shared/cookies";
 import { deviceOneId } from "../../shared/device-one-id";
+import { isPlainObject } from "../../shared/plain-object";
 import type { AbilityContext } from "../engine/ability-context";
-import { isRecord, type PageDocument } from "../shared/page-data";
+import type { PageDocument } from "../shared/page-data";
 import { pushTubeError } from "../shared/tube-error";
 import { fetchContainerPrefetch } from "./container-prefetch";
 import { type FallbackOptions, normalizeAddress } from "./fallback-address";
@@ -29,9 +30,10 @@ export const pageDataApi = "gatx.lumeria.jumbrel.core.service.route.PageRecommen
  */
 export async function requestPageData(
   context: AbilityContext,
-  { url = location.href, ...params }: { url?: string; [field: string]: unknown } = {},
+  params: { url?: string; [field: string]: unknown } = {},
   options: PageDataRequestOptions = {},
 ): Promise<PageDocument> {
+  const url = params.url || location.href;
   try {
     return await requestFromService(context, url, params, options);
   } catch (error) {
@@ -45,7 +47,7 @@ export async function requestPageData(
     if (Object.keys(document).length < 2) throw new Error("the fallback document is empty");
     delete document.isPrefetch;
     delete document.gatxPrefetch;
-    context.log("got bottom data: ", document);
+    context.log?.("got bottom data: ", document);
     return document;
   }
 }
@@ -74,6 +76,7 @@ async function requestFromService(
       ...basics,
       ...visitorsDevice(query),
       ...params,
+      url,
       ...(options.extraParams as object),
       ...whitelisted,
       ...ignorePrefetch,
@@ -89,7 +92,7 @@ async function requestFromService(
     }));
   const result = prefetched || (await context.gatx(request));
   const document = result?.data?.resultValue;
-  if (!isRecord(document)) throw new Error("jumbrel gatx request has no data.resultValue");
+  if (!isPlainObject(document)) throw new Error("jumbrel gatx request has no data.resultValue");
   if (usePrefetch) markPrefetched(document, result.stat);
   return document;
 }

@@ -25,7 +25,8 @@ export function markPageRequests(api = pageDataApi): Step {
 }
 
 /** "business=<site or campaign>;page=<which>;resource=<slot>", as far as the address tells. */
-export function businessInfo({ url = location.href, appId }: { url?: string; appId?: unknown }) {
+export function businessInfo({ url: given, appId }: { url?: string; appId?: unknown }) {
+  const url = given || location.href;
   const address = readAddress(url, "getBizInfo error, fail to parse url in gatx request param");
   const path = address?.pathname.split("/") ?? [];
   const campaign = /\/wow\/a\/act\/([a-z\d]+)/.exec(url)?.[1];

@@ -1,5 +1,6 @@
+import { isPlainObject } from "../../shared/plain-object";
 import type { AbilityContext } from "../engine/ability-context";
-import { dataModuleId, isRecord, type ModuleInfo, type PageDocument } from "../shared/page-data";
+import { dataModuleId, type ModuleInfo, type PageDocument } from "../shared/page-data";
 import { markBackups } from "./backup-marks";
 
 /** What the page's store holds before any data has come. */
@@ -26,7 +27,7 @@ export function mergeScreen({ store }: AbilityContext, document: PageDocument | 
   const pageData = store.get("pageData") ?? {};
   const { data, traceId } = document;
   if (!Array.isArray(document.modules)) document.modules = [];
-  document.modules = document.modules.filter(isRecord);
+  document.modules = document.modules.filter(isPlainObject);
   set("resultValue", document);
   set("hasMoreModules", String(document.hasMoreModules) === "true");
   set("fri", document.fri);

@@ -31,12 +31,14 @@ const callContainer = (method: string, params: object) =>
 
 function enterPage(pageInfo: Record<string, any>, comesBack: boolean) {
   const { origin, pathname, params: query } = new Url().parse(address);
-  const params: Record<string, unknown> = { "spm-cnt": `${pageInfo.spma}.${pageInfo.spmb}.0.0` };
+  const { spm, ...others } = query;
+  const params: Record<string, unknown> = {
+    "spm-cnt": `${pageInfo.spma}.${pageInfo.spmb}.0.0`,
+    ...(spm ? { "spm-url": spm } : undefined),
+    ...others,
+  };
   try {
     passReferrer(query);
-    const { spm, ...others } = query;
-    if (spm) params["spm-url"] = spm;
-    Object.assign(params, others);
   } catch (error) {
     console.error(error);
   }

@@ -50,7 +50,8 @@ export function timingFields(stamps: Stamps, isPrefetch: boolean, store: Store):
 /** A page that the server has rendered is seen earlier than its modules run. */
 function serverRenderFields(stamps: Stamps, store: Store): TimingRecord {
   const start = stamps.navigationStartTime;
-  const { isDocSsr, isDataSsr } = store.get("ssr") ?? {};
+  const isDocSsr = store.get("ssr.isDocSsr");
+  const isDataSsr = store.get("ssr.isDataSsr");
   const fields: TimingRecord = { isPSsr: flag(!isDocSsr && isDataSsr), isDSsr: flag(isDocSsr) };
   if (isDocSsr) Object.assign(fields, { vtime: page.beforeBasejsTime - start }, connectionFields());
   else if (isDataSsr) fields.vtime = stamps.pageDataAfGetFirstScreenDataBfStore - start;

@@ -17,12 +17,16 @@ export function reportModuleHeights() {
     const height = heightOf(container);
     if (height < 5 || !container.id || container.id.indexOf("floorTitle") > 0) return;
     sum += height;
-    page.Faultline2!.push!({
-      msg: `uuid=[${container.id}]&height=[${height}]&os=[${os}]`,
-      type: "__jumbrel_modheight__",
-      c1: "arkact",
-      sampling: 1,
-    });
+    try {
+      page.Faultline2?.push?.({
+        msg: `uuid=[${container.id}]&height=[${height}]&os=[${os}]`,
+        type: "__jumbrel_modheight__",
+        c1: "arkact",
+        sampling: 1,
+      });
+    } catch {
+      // a page without its heights reported is as good
+    }
   }
 
   const first = containers();

@@ -79,8 +79,8 @@ function measure(context: AbilityContext, formats: Format[]) {
   };
   for (const name of timedHooks) {
     const handler = ({ time, params }: HookEvent) => {
-      stamps[name] = time;
-      notes[name]?.(params);
+      stamps[name] = time || Date.now();
+      notes[name]?.(params ?? {});
     };
     context.hook(name, handler, { once: true });
   }

@@ -5,7 +5,8 @@ interface Theme {
 }
 
 /** Gives the page the ground that its theme asks for. */
-export function applyTheme({ backgroundColor, backgroundImageUrl, backgroundPosition }: Theme = {}) {
+export function applyTheme(theme: Theme | null | undefined) {
+  const { backgroundColor, backgroundImageUrl, backgroundPosition } = theme ?? {};
   const { style } = document.body;
   style.minHeight = "100vh";
   if (backgroundColor) style.backgroundColor = backgroundColor;

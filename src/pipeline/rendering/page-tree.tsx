@@ -13,9 +13,14 @@ interface CustomPosition {
 
 /** The whole page as it stands in the store: one container for each module, block after block. */
 export function pageTree(store: Store, onAppear: (firstRow: ModuleRow) => void) {
-  const { isHydrate, device, deviceLevel } = store.get("env") ?? {};
-  const { allUI = [], pageInfo, sysInfo } = store.get("pageData") ?? {};
-  const common = { isHydrate, device, deviceLevel, allUI, pageInfo, sysInfo };
+  const common = {
+    isHydrate: store.get("env.isHydrate"),
+    device: store.get("env.device"),
+    deviceLevel: store.get("env.deviceLevel"),
+    allUI: store.get("pageData.allUI") ?? [],
+    pageInfo: store.get("pageData.pageInfo"),
+    sysInfo: store.get("pageData.sysInfo"),
+  };
 
   function block(listName: string, type: string) {
     const rows: ModuleRow[] = store.get("moduleRows")?.[listName] ?? [];

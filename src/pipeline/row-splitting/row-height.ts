@@ -10,11 +10,11 @@ export function rowHeight(moduleClass: ModuleClass, fullName: string, rowData: u
 }
 
 function ownHeight(moduleClass: ModuleClass, rowData: unknown): unknown {
-  if (typeof moduleClass.getModuleRowHeight !== "function") {
-    return moduleClass.getModuleRowHeight ?? (moduleClass.getModuleRows ? 300 : 0);
-  }
+  const { getModuleRowHeight } = moduleClass;
+  if (typeof getModuleRowHeight === "number") return getModuleRowHeight;
+  if (typeof getModuleRowHeight !== "function") return moduleClass.getModuleRows ? 300 : 0;
   try {
-    return moduleClass.getModuleRowHeight(rowData);
+    return getModuleRowHeight.call(moduleClass, rowData);
   } catch (error) {
     return error;
   }

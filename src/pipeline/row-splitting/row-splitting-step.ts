@@ -1,9 +1,9 @@
 import type { AbilityContext, Store } from "../engine/ability-context";
 import { expectsFurtherScreen } from "../shared/further-screens";
-import { dataModuleId, type ModuleInfo } from "../shared/page-data";
+import { dataModuleId, type ModuleData, type ModuleInfo } from "../shared/page-data";
 import { cutBeyond, firstScreenBudget } from "./first-screen-budget";
 import type { ModuleClass } from "./module-class";
-import { blockListOf, readModuleRows, releaseHeldRows } from "./module-rows";
+import { blockListOf, type ModuleRows, readModuleRows, releaseHeldRows } from "./module-rows";
 import { editRows } from "./row-edits";
 import { splitModule } from "./split-module";
 
@@ -18,7 +18,8 @@ const cutPages = new WeakSet<Store>();
 /** Cuts the page's modules into rows, sorts the rows into blocks and holds back what is below the first screen. */
 export default function splitRows(this: AbilityContext, { pendingRowRenderTimeout }: Options) {
   const { store } = this;
-  if (!store.get("modSplit.inited") && !store.get("env.isNode")) {
+  const isNode = store.get("env.isNode");
+  if (!store.get("modSplit.inited") && !isNode) {
     store.set("modSplit.inited", true);
     listenForEdits(this);
   }
@@ -27,30 +28,28 @@ export default function splitRows(this: AbilityContext, { pendingRowRenderTimeou
   releaseHeldRows(rows);
   const processed: ReturnType<typeof dataModuleId>[] = store.get("modSplit.processed") ?? [];
   const classes: Record<string, ModuleClass> = store.get("moduleDefineMap") ?? {};
-  const { data = {}, pageInfo, sysInfo, modules = [] } = store.get("pageData") ?? {};
-  for (const moduleInfo of modules as ModuleInfo[]) {
+  const data: ModuleData = store.get("pageData.data") ?? {};
+  const page = { pageInfo: store.get("pageData.pageInfo"), sysInfo: store.get("pageData.sysInfo") };
+  for (const moduleInfo of (store.get("pageData.modules") ?? []) as ModuleInfo[]) {
     const id = dataModuleId(moduleInfo);
     if (processed.includes(id)) continue;
     processed.push(id);
     const moduleClass = classes[moduleInfo.fullName];
-    const own = splitModule(moduleInfo, moduleClass, data[id!] ?? {}, { pageInfo, sysInfo });
+    const own = splitModule(moduleInfo, moduleClass, data[id!] ?? {}, page);
     if (own.length) {
       moduleInfo.cellLength = own.length;
       rows[blockListOf(moduleClass)].push(...own);
     } else rows.emptyRowModIds.push(id);
   }
 
-  const env = store.get("env") ?? {};
-  if (!env.ignoreFirstScreenLimit && !cutPages.has(store)) {
+  if (!store.get("env.ignoreFirstScreenLimit") && !cutPages.has(store)) {
     cutPages.add(store);
-    rows.pendingBodyRows = cutBeyond(
-      firstScreenBudget(env, env.isNode ? undefined : screen),
-      rows.bodyModList,
-    );
+    const isIOS = store.get("env.isIOS");
+    const deviceLevel = store.get("env.deviceLevel");
+    const budget = firstScreenBudget({ isNode, isIOS, deviceLevel }, isNode ? undefined : screen);
+    rows.pendingBodyRows = cutBeyond(budget, rows.bodyModList);
     if (rows.pendingBodyRows.length && !expectsFurtherScreen(store)) {
-      setTimeout(() => {
-        if (releaseHeldRows(readModuleRows(store))) this.tube.rerun();
-      }, pendingRowRenderTimeout || 800);
+      setTimeout(() => changeRows(this, releaseHeldRows), pendingRowRenderTimeout || 800);
     }
   }
   store.set("moduleRows", rows);
@@ -58,10 +57,17 @@ export default function splitRows(this: AbilityContext, { pendingRowRenderTimeou
 }
 
 /** Modules replace and append their own rows with the window event `optCell`. */
-function listenForEdits({ store, tube }: AbilityContext) {
+function listenForEdits(context: AbilityContext) {
   window.addEventListener("optCell", (event) => {
     const { detail } = event as CustomEvent;
-    const rows = readModuleRows(store);
-    if (detail && editRows(rows, detail)) tube.rerun();
+    if (detail) changeRows(context, (rows) => editRows(rows, detail));
   });
+}
+
+/** Changes rows between two passes; when `change` says that it did, the page follows. */
+function changeRows({ store, tube }: AbilityContext, change: (rows: ModuleRows) => boolean) {
+  const rows = readModuleRows(store);
+  if (!change(rows)) return;
+  store.set("moduleRows", rows);
+  tube.rerun?.();
 }

@@ -5,8 +5,7 @@ import type { AbilityContext, Store } from "../engine/ability-context";
 
 /** Is a further screen on its way? What is held back for it waits as long as this holds. */
 export function expectsFurtherScreen(store: Store) {
-  const more = store.get("pageData.hasMoreModules");
-  return more === true || more === "true";
+  return String(store.get("pageData.hasMoreModules")) === "true";
 }
 
 /**
@@ -16,5 +15,5 @@ export function expectsFurtherScreen(store: Store) {
 export function endFurtherScreens(context: AbilityContext) {
   if (!expectsFurtherScreen(context.store)) return;
   context.store.set("pageData.hasMoreModules", false);
-  context.tube.rerun();
+  context.tube.rerun?.();
 }

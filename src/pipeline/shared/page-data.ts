@@ -50,10 +50,6 @@ export interface PageDocument {
   [key: string]: any;
 }
 
-/** Answers come from outside: is this value an object with members at all? */
-export const isRecord = (value: unknown): value is Record<string, any> =>
-  typeof value === "object" && value !== null && !Array.isArray(value);
-
 /** A floor that the page's navigation can jump to. */
 export interface ElevatorEntry {
   elevator: string;
@@ -75,7 +71,7 @@ export interface ModuleRow {
 }
 
 /** The id by which a module's data is found. */
-export const dataModuleId = (module: Partial<ModuleInfo>) => module.uuid ?? module.moduleId ?? module.rmcId;
+export const dataModuleId = (module: Partial<ModuleInfo>) => module.uuid || module.moduleId || module.rmcId;
 
 /** The id that a module's container on the page carries. */
-export const containerModuleId = (module: ModuleInfo) => module.moduleId ?? module.uuid;
+export const containerModuleId = (module: ModuleInfo) => module.moduleId || module.uuid;

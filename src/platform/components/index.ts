@@ -5,15 +5,11 @@ export {
   Component,
   type ComponentChildren,
   type ComponentType,
-  cloneElement,
   createContext,
-  createRef,
   Fragment,
   h,
-  isValidElement,
   type JSX,
   type Ref,
-  toChildArray,
   type VNode,
 } from "preact";
 export {
@@ -32,9 +28,7 @@ export { type Driver, documentDriver } from "./document-driver";
 export { Guard } from "./guard";
 export { Image, type ImageProps } from "./image";
 export { memo } from "./memo";
-export { Cell, Header, RecyclerView } from "./recycler-view";
 export { render } from "./render";
-export { type ScrollEvent, ScrollView, type ScrollViewProps } from "./scroll-view";
 export { convertUnits, flattenStyle, type Style, type StyleRecord, setUnits } from "./styles";
 export { Text, type TextProps } from "./text";
 export { Link, type LinkProps, View, type ViewProps } from "./view";

@@ -1,6 +1,5 @@
-import { h } from "preact";
+import { h, View, type ViewProps } from ".";
 import { ScrollView, type ScrollViewProps } from "./scroll-view";
-import { View, type ViewProps } from "./view";
 
 /** A long list of cells and headers. */
 export function RecyclerView({ className = "", ...props }: ScrollViewProps) {

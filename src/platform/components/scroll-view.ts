@@ -1,6 +1,4 @@
-import { h } from "preact";
-import { useRef } from "preact/hooks";
-import type { ViewProps } from "./view";
+import { h, useRef, type ViewProps } from ".";
 
 export interface ScrollEvent extends Event {
   nativeEvent: {

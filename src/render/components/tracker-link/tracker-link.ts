@@ -93,7 +93,7 @@ export function TrackerLink({ component, ref, ...props }: TrackerLinkProps) {
   };
   if (page.__isSSR) delete attributes["data-track-params"];
   else {
-    const text = typeof given === "object" ? JSON.stringify(given) : (given ?? "");
+    const text = given && typeof given === "object" ? JSON.stringify(given) : (given ?? "");
     Object.assign(attributes, { logkey, gokey, "exp-type": expType, "data-track-params": text });
   }
   return h((component ?? (href ? Link : View)) as ComponentType<any>, attributes);
