@@ -10,3 +10,13 @@ export function randomText(length: number) {
 export function randomWhole(least: number, most: number) {
   return least + Math.floor(Math.random() * (most - least + 1));
 }
+
+/** A random id such as 0b9c5a1e-7d42-4c0f-9a3b-5e8f1d6c2a70. The time in it keeps browsers with poor chance apart. */
+export function randomUuid() {
+  let time = Date.now() + performance.now();
+  return "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {
+    const digit = Math.floor(time + Math.random() * 16) % 16;
+    time = Math.floor(time / 16);
+    return (place === "x" ? digit : (digit & 3) | 8).toString(16);
+  });
+}

@@ -1,7 +1,8 @@
+import { randomUuid } from "../../shared/random-ids";
 import { memberOf } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
 import { configurationAddress } from "../monitoring/collector-address";
-import { createId, visitorId } from "../monitoring/identifiers";
+import { visitorId } from "../monitoring/identifiers";
 import { createLogQueue } from "../monitoring/log-queue";
 import { API, BKPG, JSERR, type LogRecord, PVUV, RESERR, typeOf } from "../monitoring/log-record";
 import { followRemoteSampling } from "../monitoring/remote-sampling";
@@ -41,7 +42,7 @@ export class VigiloReporter extends BaseReporter {
   private ownFailures: string[] = [];
   private sampling = followRemoteSampling({
     version,
-    address: () => configurationAddress(collector(this), this.bid, createId(), version),
+    address: () => configurationAddress(collector(this), this.bid, randomUuid(), version),
     cacheKey: () => `vigiloreporter:dynamicConf:${this.bid}`,
     print: (text) => this.print(text),
   });
@@ -86,7 +87,7 @@ export class VigiloReporter extends BaseReporter {
   }
 
   resetSession() {
-    this._frmId = createId();
+    this._frmId = randomUuid();
     this.sessionStart = Date.now();
     try {
       sessionStorage.setItem("obslyreporter:frmid", this._frmId);
