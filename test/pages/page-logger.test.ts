@@ -181,13 +181,15 @@ test("commands run in the order of their pushes, before and after the logger com
     listen("setPageSPM");
     tallyx_queue.push(
       { action: "tallyx.beforeRecord", arguments: [() => heard.push("asked") && 0] },
+      { action: "tallyx.afterRecord", arguments: [() => false] },
+      { action: "tallyx.afterRecord", arguments: [() => heard.push("told")] },
       { action: "tallyx.record", arguments: ["/late", "", "", "", () => heard.push("sent")] },
       { action: "tallyx.beforeRecord", arguments: [() => false] },
       { action: "tallyx.record", arguments: ["/never"] },
     );
     return heard;
   });
-  expect(heard).toEqual(["complete", "dev/1", "a2.b2/7", "asked", "sent", "asked"]);
+  expect(heard).toEqual(["complete", "dev/1", "a2.b2/7", "asked", "told", "sent", "asked"]);
   await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/late"]);
   expect(page.errors).toEqual([]);
 });
@@ -242,6 +244,24 @@ test.each(["hang", "drop"] as const)(
     await eventually(() => pageViews().length).toBe(1);
   },
 );
+
+test("what waits for the device's id when the visitor leaves isn't lost", async () => {
+  marketplace.faults.set("eg.js", { silent: "hang" });
+  const page = await visit(
+    `<body>${queue(["tallyx.record", "/first"], ["tallyx.record", "/last"])}${logger}`,
+    {
+      cookies: {},
+    },
+  );
+  await eventually(() => page.evaluate("'g_SPM' in window")).toBe(true);
+  await page.goto("http://www.lumeria.com/-/nowhere");
+  await eventually(() =>
+    received(recordLogHost)
+      .map(({ path }) => path)
+      .sort(),
+  ).toEqual(["/first", "/last"]);
+  await eventually(() => pageViews().length).toBe(1);
+});
 
 test("a blocked log host is reported once for each record, and the report isn't watched", async () => {
   marketplace.faults.set(recordLogHost, { answer: { status: 500, type: "text", body: "no" } });

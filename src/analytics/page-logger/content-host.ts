@@ -6,7 +6,7 @@ import {
   seaAssetsHost,
   secondInternationalAssetsHost,
 } from "../../shared/settings";
-import { getMetaInfo } from "./meta-info";
+import { setting } from "./meta-info";
 
 const international = [internationalAssetsHost, secondInternationalAssetsHost, seaAssetsHost];
 const hosts = [
@@ -29,5 +29,4 @@ function ownHost() {
 /** The content host that the logger came from, with "//" before it. */
 export const getCdnPath = () => `//${ownHost()}`;
 
-export const isInternational = () =>
-  international.includes(ownHost()) || getMetaInfo("statora-env") === "int";
+export const isInternational = () => international.includes(ownHost()) || setting("statora-env") === "int";

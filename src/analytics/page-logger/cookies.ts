@@ -1,4 +1,3 @@
-import { writeCookie } from "../../shared/cookies";
 import { adExchangeDomain, videoPlayerHosts } from "../../shared/settings";
 import { quietly } from "./logger";
 
@@ -14,12 +13,12 @@ interface CookieOptions {
 export const getCookie = (name: string) => cookieIn(allCookies(), name);
 
 /** Reading them makes the browser ask another process, so it is done no more often than needed. */
-const allCookies = () => quietly(() => document.cookie) ?? "";
+const allCookies = () => quietly(() => document.cookie) || "";
 
 function cookieIn(cookies: string, name: string) {
   const start = `${name}=`;
   const found = cookies.split(/;\s*/).find((pair) => pair.startsWith(start) && pair.length > start.length);
-  return found?.slice(start.length) ?? "";
+  return found ? found.slice(start.length) : "";
 }
 
 /**
@@ -29,14 +28,20 @@ function cookieIn(cookies: string, name: string) {
 export function setCookie(
   name: string,
   value: string,
-  options: CookieOptions = {},
+  { expires, path = "/", domain, SameSite }: CookieOptions = {},
   host = location.hostname,
 ) {
-  const expires = expiry(options.expires);
-  const isErasing = !value || (!!expires && expires.getTime() <= Date.now());
+  const end = expiry(expires);
+  const isErasing = !value || (!!end && end.getTime() <= Date.now());
+  const start = `${name}=${value}${end ? `; expires=${end.toUTCString()}` : ""}; path=${path}`;
   quietly(() => {
-    for (const domain of options.domain ? [options.domain] : domainsOf(host)) {
-      write(name, value, domain, expires, options);
+    for (const part of domain ? [domain] : domainsOf(host)) {
+      const text = part ? `${start}; domain=${part}` : start;
+      document.cookie = text;
+      // A second write, as pages without encryption can't set the secure form.
+      if (SameSite && Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) >= 8) {
+        document.cookie = `${text}; SameSite=${SameSite}; Secure`;
+      }
       if (!isErasing && getCookie(name) === value) return;
     }
   });
@@ -47,21 +52,6 @@ function domainsOf(host: string): (string | undefined)[] {
   const labels = host.split(".");
   const domains = labels.map((_, first) => labels.slice(first).join("."));
   return [...domains.slice(0, Math.max(1, labels.length - 1)).reverse(), undefined];
-}
-
-function write(
-  name: string,
-  value: string,
-  domain: string | undefined,
-  expires: Date | undefined,
-  { path = "/", SameSite }: CookieOptions,
-) {
-  const attributes = { path, domain, expires };
-  writeCookie(name, value, attributes);
-  // A second write, as pages without encryption can't set the secure form.
-  if (SameSite && Number(/Chrome\/(\d+)/.exec(navigator.userAgent)?.[1]) >= 8) {
-    writeCookie(name, value, { ...attributes, sameSite: SameSite, secure: true });
-  }
 }
 
 function expiry(expires: CookieOptions["expires"]) {

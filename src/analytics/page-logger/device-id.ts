@@ -32,7 +32,9 @@ export function askForId(callback: () => void) {
 /** The script has set the cookie for this host, or at least the id; it is to last, and for the whole site. */
 function keepId() {
   tallyx.cna = getCookie("cna") || tallyx.cna;
-  if (tallyx.cna) setCookie("cna", tallyx.cna);
+  if (!tallyx.cna) return;
+  setCookie("cna", "", { expires: -1 });
+  setCookie("cna", tallyx.cna);
 }
 
 /** The address of the script that gives the device its id. */

@@ -20,10 +20,9 @@ function createBus(): EventBus {
     },
     subscribeOnce(topic, listener) {
       let isTold = false;
-      const stop = on(topic, (...details) => {
+      on(topic, (...details) => {
         if (isTold) return;
         isTold = true;
-        setTimeout(() => stop());
         listener(...details);
       });
     },

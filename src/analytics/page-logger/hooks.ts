@@ -2,15 +2,19 @@ import { quietly, tallyx } from "./logger";
 
 type Hook = (logger: unknown, options?: unknown) => unknown;
 
-/** Functions that hear of each page view or record; those asked before can call it off. */
+/** Functions that hear of each page view or record. */
 function createHooks() {
   const hooks: Hook[] = [];
+  const call = (hook: Hook, options: unknown) => quietly(() => hook(tallyx, options));
   return {
     add(hook: Hook) {
       if (typeof hook === "function") hooks.push(hook);
     },
-    /** False when a hook answered exactly that; the hooks after it are not asked. */
-    call: (options?: unknown) => hooks.every((hook) => quietly(() => hook(tallyx, options)) !== false),
+    /** May it be sent? The first hook that answers exactly false calls it off; those after it aren't asked. */
+    ask: (options?: unknown) => hooks.every((hook) => call(hook, options) !== false),
+    tell(options?: unknown) {
+      for (const hook of hooks) call(hook, options);
+    },
   };
 }
 

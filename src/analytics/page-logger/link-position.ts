@@ -44,7 +44,7 @@ export function resetModule(container: Element) {
 /** The pairs of a `data-spm-click` attribute: `gostr=/shop.item.click;locaid=d3;name=buy`. */
 export function clickSettings(element: Element) {
   const settings: Record<string, string | undefined> = {};
-  for (const pair of (element.getAttribute("data-spm-click") ?? "").split(";")) {
+  for (const pair of (element.getAttribute("data-spm-click") || "").split(";")) {
     const at = pair.indexOf("=");
     if (at > 0) settings[pair.slice(0, at).trim()] = pair.slice(at + 1).trim();
   }

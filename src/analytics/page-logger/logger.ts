@@ -9,7 +9,10 @@ export interface LoggerState {
   lsparams?: { spm_id?: string; current_url?: string };
   /** "complete" once the logger runs. */
   status?: string;
-  [more: string]: unknown;
+  /** Sends a page view that no hook is asked about. */
+  _sendPV?: (options?: object, params?: Params) => void;
+  /** What goes before each page view. */
+  _sendPseudo?: () => void;
 }
 
 /** The page's object `tallyx`, as far as the logger reads it. Others put things there too. */

@@ -1,3 +1,4 @@
+import { isPlainObject } from "../../shared/plain-object";
 import { bus } from "./event-bus";
 import { type Params, state } from "./logger";
 
@@ -26,17 +27,19 @@ export function appendMetaInfo(key: string, value: unknown) {
 
 function merge(old: unknown, added: unknown) {
   if (Array.isArray(old)) return old.concat(added);
-  return isObject(old) && isObject(added) ? { ...old, ...added } : added;
+  return isPlainObject(old) && isPlainObject(added) ? { ...old, ...added } : added;
 }
 
 /** A setting of the logger: set by itself, or as one of several in `statora-x-settings`. */
 export function setting(key: string) {
-  return store[key] ?? objectSetting("statora-x-settings")[key];
+  return store[key] ?? asObject(store["statora-x-settings"])[key];
 }
 
-export function objectSetting(key: string): Params {
-  const value = parsed(store[key]);
-  return isObject(value) ? value : {};
+export const objectSetting = (key: string) => asObject(setting(key));
+
+function asObject(value: unknown): Params {
+  const object = parsed(value);
+  return isPlainObject(object) ? object : {};
 }
 
 /** Markup can only hold objects and lists as JSON text. */
@@ -47,8 +50,4 @@ export function parsed(value: unknown) {
   } catch {
     return value;
   }
-}
-
-function isObject(value: unknown): value is Params {
-  return typeof value === "object" && value !== null && !Array.isArray(value);
 }

@@ -15,6 +15,7 @@ test.each([
   [`${android} OrvqApp(LMR/5.24.1)`, true, false],
   [`${android} OrvqApp(LMR/5.32.0)`, true, true],
   [`${android} OrvqApp(LMR/5.9.9)`, false, false],
+  [`${ios} OrvqApp(LMR/5.0.0) OrvqApp(VNDQ/6.6.0)`, true, true],
   [`${ios} OrvqApp(Chimeo/1.0.0)`, true, true],
   [`${ios} S2G/x`, true, true],
   ["Mozilla/5.0 (Windows NT 10.0) OrvqApp(VNDQ/9.0.0)", false, false],

@@ -1,6 +1,6 @@
 import { webviewIsAbove } from "./app-versions";
 import { type Params, state, tallyx } from "./logger";
-import { getMetaInfo, objectSetting } from "./meta-info";
+import { objectSetting, setting } from "./meta-info";
 
 interface Channel {
   isAvailable: boolean;
@@ -53,7 +53,7 @@ export function isToGVLQ2(userAgent = navigator.userAgent) {
       userAgent,
     ) ||
     userAgent.includes(" S2G/x") ||
-    ["2", "toGVLQ2HC"].includes(String(getMetaInfo("statora-toGVLQ"))) ||
+    ["2", "toGVLQ2HC"].includes(String(setting("statora-toGVLQ"))) ||
     nativeApps.test(userAgent)
   );
 }
@@ -66,11 +66,12 @@ export function functype(gmkey: string | undefined, isSingle: boolean) {
 
 /** Hands a log to the app, if there is a way; `done` is called in any case. */
 export function sendNatively(data: Params, done: () => void, failed?: (error: unknown) => void) {
-  const name = isToGVLQ2() ? "toGVLQ2" : "toGVLQ";
   const channels = plugin.statoraToGVLQ;
-  const channel = channels?.[name];
+  if (!channels) return done();
+  const name = isToGVLQ2() ? "toGVLQ2" : "toGVLQ";
+  const channel = channels[name];
   if (typeof channel?.toGVLQ2 !== "function" || !channel.isAvailable) return done();
-  channels!.togvlqflag = name;
+  channels.togvlqflag = name;
   let hasEnded = false;
   const end = () => {
     if (hasEnded) return;

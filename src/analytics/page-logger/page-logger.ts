@@ -7,14 +7,18 @@ import { bus } from "./event-bus";
 import { watchClicks } from "./followed-links";
 import { getParam, resetModule, spm } from "./link-position";
 import { page, state, tallyx } from "./logger";
-import { readMetaTags, setting } from "./meta-info";
+import { setting } from "./meta-info";
 import { sampleMetaInfo } from "./meta-info-sample";
-import { addOperations } from "./operations";
-import { readPagePosition } from "./page-position";
-import { pageView, sendPV } from "./page-view";
+import { addOperations, prepare } from "./operations";
 import { addSecurityScript } from "./security-script";
 import { inShortTasks } from "./short-tasks";
 
+if (!page.g_vndq_statora_loaded) {
+  if (!navigator.userAgent.includes("Trident")) {
+    tellLogger("setMetaInfo", "statora-p-url-init", location.href.slice(0, 850));
+  }
+  if ("ontouchend" in document) tellLogger("setMetaInfo", "statora-touch", "tap");
+}
 inShortTasks(start());
 
 function* start(): Generator<void> {
@@ -26,25 +30,21 @@ function* start(): Generator<void> {
   if (page.g_vndq_statora_loaded) return;
   page.g_vndq_statora_loaded = 1;
   addOperations();
-  page.g_SPM = { spm, getParam, resetModule };
   yield;
-  readMetaTags();
-  readPagePosition();
+  prepare();
+  page.g_SPM ??= { spm, getParam, resetModule };
   yield;
-  if (!navigator.userAgent.includes("Trident")) {
-    tellLogger("setMetaInfo", "statora-p-url-init", location.href.slice(0, 850));
-  }
-  if ("ontouchend" in document.createElement("div")) tellLogger("setMetaInfo", "statora-touch", "tap");
   watchClicks();
   addSecurityScript();
-  yield;
   // Commands wait for the device's id, so that every record carries it.
-  if (recallId()) yield* begin();
+  const isKnown = recallId();
+  yield;
+  if (isKnown) yield* begin();
   else askForId(() => inShortTasks(begin()));
 }
 
 function* begin() {
-  bus.publish("statoraInitContext", { etag: { cna: tallyx.cna ?? "" } });
+  bus.publish("statoraInitContext", { etag: { cna: tallyx.cna || "" } });
   sampleMetaInfo();
   yield* runQueue();
   state.status = "complete";
@@ -52,8 +52,9 @@ function* begin() {
   yield;
   // Pages can have their page view wait until they have loaded, or send it themselves.
   const waiting = setting("statora-waiting");
-  if (waiting === "1") whenLoaded(() => sendPV({ is_auto: true }));
-  else if (waiting !== "MAN") yield* pageView({ is_auto: true });
+  const sendPageView = () => tallyx.sendPV({ is_auto: true });
+  if (waiting === "1") whenLoaded(sendPageView);
+  else if (waiting !== "MAN") sendPageView();
   yield;
   watchExposures();
 }

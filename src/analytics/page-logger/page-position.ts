@@ -1,7 +1,7 @@
 import { parseQuery } from "../../shared/query";
 import { bus } from "./event-bus";
 import { state, tallyx } from "./logger";
-import { getMetaInfo } from "./meta-info";
+import { setting } from "./meta-info";
 import { stringHash } from "./string-hash";
 
 // The position code (spm) of a page is a.b.0.0: site, page, and no place on it.
@@ -16,7 +16,7 @@ const metaElement = () =>
 
 export function readPagePosition() {
   // Some pages declare both parts in the meta element.
-  const [a = "", b = ""] = (metaElement()?.content ?? "").split(".");
+  const [a = "", b = ""] = (metaElement()?.content || "").split(".");
   keepPosition([a, document.body.getAttribute("data-spm") || b]);
   startPageView();
   bus.subscribe("setMetaInfo", (key) => {
@@ -41,7 +41,7 @@ export function startPageView(id = "") {
   updateCode();
 }
 
-export const hasPageViewIds = () => String(getMetaInfo("statora-disable-pvid") ?? "true") !== "true";
+export const hasPageViewIds = () => String(setting("statora-disable-pvid") ?? "true") !== "true";
 
 function updateCode() {
   const [a, b] = tallyx.spm_ab;
@@ -59,7 +59,7 @@ export function setPageSPM(a: unknown, b: unknown, callback?: unknown) {
   updateCode();
   const [before, now] = [previous, tallyx.spm_ab].map((position) => position.join("."));
   if (previousCode && before !== now) state.spm.spm_pre = previousCode;
-  if (getMetaInfo("statora-spm-fixed") !== "1") tallyx.spmab_pre = before;
+  if (setting("statora-spm-fixed") !== "1") tallyx.spmab_pre = before;
   bus.publish("setPageSPM", { spmab_pre: tallyx.spmab_pre, spmab: now });
 
   let meta = metaElement();

@@ -1,5 +1,4 @@
 import { containerVersion } from "../../shared/app-token";
-import { encodeText } from "../../shared/text-encoding";
 import { beaconParameters } from "./beacon-tag";
 import { getData } from "./cookies";
 import { deviceId } from "./device-id";
@@ -7,6 +6,7 @@ import { loggedAddress, newCacheNumber } from "./log-values";
 import { type Params, page, quietly, scriptName, state, tallyx, version } from "./logger";
 import { getMetaInfo, objectSetting, setting } from "./meta-info";
 import { hasLogChannel } from "./native-channel";
+import { pair } from "./pairs";
 
 export interface PageOptions {
   /** The logger sends this page view by itself. */
@@ -24,7 +24,7 @@ export const isFramed = () => window !== window.top && setting("statora-ifr-pv")
 export function pageViewText(options: PageOptions, params: Params) {
   // One pair for each name; one that is set again keeps its place.
   const pairs = new Map<string, string>();
-  const add = (name: string, value: unknown) => pairs.set(name, `${name}=${encodeText(value ?? "")}`);
+  const add = (name: string, value: unknown) => pairs.set(name, pair(name, value));
   const addKnown = (name: string, value: unknown) => value && add(name, value);
   /** Text that is encoded already. */
   const addReady = (name: string, text: string) => text && pairs.set(name, text);

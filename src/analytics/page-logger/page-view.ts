@@ -8,22 +8,26 @@ import { startPageView } from "./page-position";
 import { isFramed, type PageOptions, pageViewText } from "./page-view-text";
 import { send } from "./raw-beacon";
 import { hostName } from "./record-address";
+import { inTurn } from "./short-tasks";
 import { reportTrouble } from "./trouble-report";
 
 /** Logs that a page is shown; a hook can call it off. */
-export function sendPV(options?: PageOptions, params?: Params) {
-  const steps = pageView(options ?? {}, params ?? {});
-  let step = steps.next();
-  while (!step.done) step = steps.next();
-  return step.value;
+export function sendPV(given?: PageOptions | null, params?: Params | null) {
+  const options = given ?? {};
+  if (params?.pageName) setMetaInfo("statora-pagename", params.pageName);
+  if (!beforePageView.ask(options)) return false;
+  sendUnasked(options, params ?? {});
+  return true;
 }
 
-/** The same in steps, between which the page can go on. */
-export function* pageView(options: PageOptions, params: Params = {}): Generator<void, boolean> {
-  if (params.pageName) setMetaInfo("statora-pagename", params.pageName);
-  if (!beforePageView.call(options)) return false;
+export const sendUnasked = (options: PageOptions = {}, params: Params = {}) =>
+  inTurn(pageView(options, params));
+
+export const announcePageView = () => bus.publish("sendPrePV", "complete");
+
+function* pageView(options: PageOptions, params: Params) {
   startPageView(options.page_id);
-  bus.publish("sendPrePV", "complete");
+  announcePageView();
   yield;
   const text = pageViewText(options, params);
   yield;
@@ -32,11 +36,10 @@ export function* pageView(options: PageOptions, params: Params = {}): Generator<
     tallyx.req = send(pageViewAddress(), text, isHomePage ? "POST" : undefined);
   }
   yield;
-  const pageName = setting("statora-pagename") ?? "";
+  const pageName = setting("statora-pagename") || "";
   sendNatively({ functype: "2001", pageName, url: location.href, args: text }, () =>
-    afterPageView.call({ recordType: "pv", ...options }),
+    afterPageView.tell({ recordType: "pv", ...options }),
   );
-  return true;
 }
 
 function pageViewAddress() {

@@ -1,11 +1,12 @@
 import { sendBeacon } from "../../shared/beacon";
-import { appendQuery } from "../../shared/query";
+import { appendQuery, decodeOrKeep } from "../../shared/query";
 import { secureScheme } from "../../shared/settings";
 import { encodeText } from "../../shared/text-encoding";
 import { requestImage } from "./image-request";
 import type { Params } from "./logger";
 import { setting } from "./meta-info";
 import { pairs } from "./pairs";
+import { reportTrouble } from "./trouble-report";
 
 /** Sends anything to a log address; text parameters go as they stand. Answers the address. */
 export function send(address: string, params: Params | string = "", method?: string) {
@@ -15,12 +16,15 @@ export function send(address: string, params: Params | string = "", method?: str
   }
   const query = typeof params === "string" ? params : pairs(params);
   // A bare "#" would end the query there.
-  return requestImage(appendQuery(target, query.replace(/#/g, "%23")), timeLimit());
+  const full = appendQuery(target, query.replace(/#/g, "%23"));
+  return requestImage(full, timeLimit(), (message, error) => {
+    const logid = /cache=(\w+)/.exec(decodeOrKeep(full))?.[1] ?? "";
+    reportTrouble({ message, error, filename: "sendImg", logid });
+  });
 }
 
 /** A frame whose document has no address of its own has the scheme of the page around it. */
-const pageScheme = () =>
-  /^https?:/.exec(location.protocol)?.[0] ?? /^https?:/.exec(document.baseURI)?.[0] ?? secureScheme;
+const pageScheme = () => /https?:/.exec(location.protocol + document.baseURI)?.[0] ?? secureScheme;
 
 function encodedJson(params: Params) {
   const encoded: Params = {};
@@ -31,7 +35,6 @@ function encodedJson(params: Params) {
 }
 
 function timeLimit() {
-  const wanted = String(setting("statora-beaconry-timeout") ?? "");
-  const limit = /^\d+$/.test(wanted) ? Number(wanted) : 0;
-  return limit >= 1000 && limit <= 10000 ? limit : 5000;
+  const limit = Number(setting("statora-beaconry-timeout"));
+  return Number.isInteger(limit) && limit >= 1000 && limit <= 10000 ? limit : 5000;
 }

@@ -23,9 +23,9 @@ interface LogEvent {
 
 /** Logs a click, an exposure or whatever else happened; a hook can call it off. */
 export function record(logkey: string, gmkey?: string, gokey?: string, method?: string, callback?: unknown) {
-  if (!beforeRecord.call()) return undefined;
+  if (!beforeRecord.ask()) return undefined;
   sendRecord({ logkey, gmkey, gokey, method }, {}, () => {
-    afterRecord.call();
+    afterRecord.tell();
     if (typeof callback === "function") callback();
   });
   return true;
@@ -63,13 +63,13 @@ function sendRecord(event: LogEvent, position: Params, done: () => void) {
 function recordFields({ gmkey, gokey }: LogEvent, position: Params) {
   const cna = deviceId();
   const extra = pairs(objectSetting("statora-exdata"));
-  let text = gokey ?? "";
+  let text = gokey || "";
   if (extra) text += `&${extra}`;
   if (hasPageViewIds()) text += `&pvid=${getPvId()}`;
-  text += `&jsver=${scriptName}&lver=${version}&pver=${tallyx.statora_cplugin_ver ?? ""}`;
+  text += `&jsver=${scriptName}&lver=${version}&pver=${tallyx.statora_cplugin_ver || ""}`;
   text += `&cache=${newCacheNumber()}&page_cna=${cna}`;
 
-  const fields: Params = { gmkey: gmkey ?? "", gokey: text, cna, _p_url: loggedAddress(), ...position };
+  const fields: Params = { gmkey: gmkey || "", gokey: text, cna, _p_url: loggedAddress(), ...position };
   const visitor = userIdIn(beaconParameters());
   const user = userIdIn(text);
   if (visitor) fields._gr_uid_ = visitor;

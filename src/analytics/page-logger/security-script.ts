@@ -2,7 +2,7 @@ import { whenLoaded } from "../../shared/page-ready";
 import { addScript } from "../../shared/script-element";
 import { secureScheme } from "../../shared/settings";
 import { getCdnPath } from "./content-host";
-import { getMetaInfo } from "./meta-info";
+import { setting } from "./meta-info";
 
 const id = "statora-wardelo";
 
@@ -11,7 +11,7 @@ export function addSecurityScript() {
   if (document.getElementById(id)) return;
   whenLoaded(() => {
     setTimeout(() => {
-      if (getMetaInfo("statora-xplug") === "NONE") return;
+      if (setting("statora-xplug") === "NONE") return;
       const address = `${secureScheme}${getCdnPath()}/secdev/wardelo_data/3.9.9/index.js`;
       addScript(address, { id }).loaded.catch(() => {});
     }, 10);

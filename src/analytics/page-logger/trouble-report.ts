@@ -1,5 +1,6 @@
-import { sendBeacon, sendImage } from "../../shared/beacon";
+import { sendBeacon } from "../../shared/beacon";
 import { encodeText } from "../../shared/text-encoding";
+import { requestImage } from "./image-request";
 import { type Params, scriptName, version } from "./logger";
 import { pairs } from "./pairs";
 import { recordAddress } from "./record-address";
@@ -12,6 +13,6 @@ export function reportTrouble(details: Params) {
   const gokey = encodeText(pairs({ ...details, ratio: 1, jsver: scriptName, lver: version }));
   const address = recordAddress("/statora.logger.error");
   if (!sendBeacon(address, JSON.stringify({ gmkey: "OTHER", gokey }))) {
-    sendImage(`${address}?gmkey=OTHER&gokey=${gokey}`);
+    requestImage(`${address}?gmkey=OTHER&gokey=${gokey}`);
   }
 }
