@@ -1,6 +1,7 @@
 import { combos } from "../../build/combos.ts";
 import type { PageShell } from "../../build/pages.ts";
 import { startMarketplaceSolution } from "../../src/loader/bootstrap/solution-start.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/vigilo/start-monitor.ts";
 import { engineModules, fetchedOnDemand } from "../../src/pipeline/engine/ability-modules.ts";
 import { marketplaceDomain, pictureHost } from "../../src/shared/settings.ts";
 import { ability } from "./ability.ts";
@@ -42,6 +43,10 @@ export const page: PageShell = {
     const seed = { ...makeSeed(known, "pipeline"), comboMaxFileNum: 12 };
     // Needed once the page's data is there. What gets lost on the way, the loader fetches again.
     const rest = combos(seed, [...later, ...firstScreen], start);
+    // Errors until then reach the error reporter; the first screen needs the line for itself.
+    const monitor = `addEventListener("load", function () {
+${startMonitor({ scripts, inline }, channelPageMonitor)}
+});`;
     const bring = (addresses: string[], attributes: string) =>
       addresses.map((address) => `<script src="${address}" ${attributes}></script>`).join("\n");
     return `<!doctype html>
@@ -64,6 +69,7 @@ __isZcache = false;
 __supportsES6 = false;
 __detectedDevice = matchMedia("(max-width: 767px)").matches ? "phone" : "pc";
 $ability = ${inline(ability)};
+${monitor}
 </script>
 <style>${shellStyles}</style>
 </head>

@@ -58,6 +58,8 @@ test("the collectors hear of the visit, of what was seen, and where a click was"
     { "spm-cnt": "a2e0b.27188844.0.0", pageName: "Page_WinterFood" },
   ]);
   expect(received("/hippalon.perf.fs")).toHaveLength(1);
+  const isMonitored = () => marketplace.records.all.some(({ path }) => path === "/api/v1/jssdk/upload");
+  await expect.poll(isMonitored, { timeout: 20_000 }).toBe(true);
 
   const opened = page.context().waitForEvent("page");
   await page.locator(".goods").nth(1).click();

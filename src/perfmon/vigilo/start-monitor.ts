@@ -10,8 +10,8 @@ export const channelPageMonitor: VigiloOptions = {
 };
 
 /**
- * The inline script that brings a page its monitor without holding the page up. It stands in the shell before
- * all other scripts, so that the monitor arrives early.
+ * The inline script that brings a page its monitor without holding the page up. Before all other scripts it
+ * hears of the earliest errors; after `load` it leaves the line to the first screen.
  */
 export function startMonitor(
   { scripts, inline }: Pick<PageTools, "scripts" | "inline">,

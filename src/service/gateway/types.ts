@@ -62,13 +62,6 @@ export interface GatewayResponse<Data = any> {
   [key: string]: any;
 }
 
-/** What a caller gets when the request failed before the gateway answered. */
-export interface LocalFailure {
-  ret: [string];
-  stack?: [string | undefined];
-  retJson: -1;
-}
-
 export type Received = (answer: any) => void;
 
 /** A request's working state; each key can be set for the whole page in `lib.gatx.config`. */
