@@ -11,6 +11,8 @@ export default defineConfig({
   // All at once, so that a library found late does not reload the running tests.
   optimizeDeps: { include: ["preact", "preact/hooks"] },
   test: {
+    // What is waited for may take its time on a busy machine.
+    expect: { poll: { timeout: 20_000 } },
     projects: [
       {
         extends: true,

@@ -20,8 +20,9 @@ export function openMarketplace() {
   afterEach(async () => {
     // All of them: a test that ran out of time may have opened one late.
     await Promise.all(browser.contexts().map((context) => context.close()));
-    marketplace.records.clear();
     marketplace.faults.clear();
+    await lastRecords(marketplace);
+    marketplace.records.clear();
   });
 
   afterAll(async () => {
@@ -42,6 +43,15 @@ export function openMarketplace() {
       return Object.assign(page, { errors }) as Page & { errors: string[] };
     },
   };
+}
+
+/** What pages send while they close still arrives after it; the next test must not take it for its own. */
+async function lastRecords({ records }: Marketplace) {
+  let count: number;
+  do {
+    count = records.all.length;
+    await new Promise((resolve) => setTimeout(resolve, 100));
+  } while (records.all.length > count);
 }
 
 /** A Chromium for which every host name is the marketplace on the given port. */

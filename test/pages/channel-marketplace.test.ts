@@ -52,14 +52,17 @@ test("the collectors hear of the visit, of what was seen, and where a click was"
   const page = await newPage();
   await page.goto(address);
   await page.getByText("今日必抢").waitFor();
+  // Beacons arrive in any order.
   await expect.poll(() => received("/hippalon.module.exp").length).toBeGreaterThan(4);
-  expect(received("/hippalon.module.exp")[0].gokey).toMatch(/^spm=a2e0b\.27188844\.345601&/);
-  expect(received("/m.gif")).toMatchObject([
-    { "spm-cnt": "a2e0b.27188844.0.0", pageName: "Page_WinterFood" },
-  ]);
-  expect(received("/hippalon.perf.fs")).toHaveLength(1);
+  await expect
+    .poll(() => received("/hippalon.module.exp").map(({ gokey }) => gokey))
+    .toContainEqual(expect.stringMatching(/^spm=a2e0b\.27188844\.345601&/));
+  await expect
+    .poll(() => received("/m.gif"))
+    .toMatchObject([{ "spm-cnt": "a2e0b.27188844.0.0", pageName: "Page_WinterFood" }]);
+  await expect.poll(() => received("/hippalon.perf.fs")).toHaveLength(1);
   const isMonitored = () => marketplace.records.all.some(({ path }) => path === "/api/v1/jssdk/upload");
-  await expect.poll(isMonitored, { timeout: 20_000 }).toBe(true);
+  await expect.poll(isMonitored).toBe(true);
 
   const opened = page.context().waitForEvent("page");
   await page.locator(".goods").nth(1).click();
