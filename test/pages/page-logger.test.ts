@@ -282,7 +282,7 @@ test.each([
   ["8000", 8000],
   ["60000", 5000],
 ])("with a time limit of %o, an image that never ends is given up after %i ms", async (limit, after) => {
-  marketplace.faults.set(recordLogHost, { silent: "hang", times: 1 });
+  marketplace.faults.set(`${recordLogHost}/slow`, { silent: "hang" });
   const page = await visit(`<body>${logger}`, {
     head: `<meta name="statora-beaconry-timeout" content="${limit}"><meta name="statora-waiting" content="MAN">`,
     isPaused: true,
