@@ -1,13 +1,14 @@
 import { readFile } from "node:fs/promises";
-import { join, sep } from "node:path";
+import { sep } from "node:path";
 import { gzipSync } from "node:zlib";
 import { transform as transformCss } from "lightningcss";
 import { type Plugin, rolldown } from "rolldown";
-import { type Kept, keep, readKept, stateOf } from "./kept-results.ts";
+import { type Kept, keep, readKept, stateOf } from "./cache.ts";
 import { lastChange } from "./load-fresh.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
+import { inlineStyles } from "./styles.ts";
 
 export interface Compiled {
   code: string;
@@ -18,8 +19,6 @@ export interface Compiled {
   /** The source files that went into it. */
   inputs: string[];
 }
-
-const settingsFile = join(root, "src", "shared", "settings.ts");
 
 /**
  * Turns one published entry into the file that pages load. In a module, an import of another published
@@ -38,7 +37,12 @@ export async function compile(
     cwd: root,
     platform: "browser",
     transform: { target: "es2017", assumptions: { setPublicClassFields: true } },
-    plugins: [publishedImports(idOf), shortHelpers, localPort ? localSettings(localPort) : undefined],
+    plugins: [
+      publishedImports(idOf),
+      inlineStyles,
+      shortHelpers,
+      localPort ? localSettings(localPort) : undefined,
+    ],
   });
   const { output } = await bundle.generate({
     format: item.kind === "module" ? "cjs" : "iife",
@@ -112,8 +116,8 @@ function localSettings(port: number): Plugin {
   return {
     name: "local-settings",
     transform: {
-      filter: { id: /settings\.ts$/ },
-      handler: (code, id) => (id === settingsFile ? toLocalSettings(code, port) : null),
+      filter: { id: /shared[\\/]settings[\\/]/ },
+      handler: (code) => toLocalSettings(code, port),
     },
   };
 }

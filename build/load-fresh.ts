@@ -1,5 +1,6 @@
 import { statSync } from "node:fs";
 import { rolldown } from "rolldown";
+import { inlineStyles } from "./styles.ts";
 
 /** The time of the newest change in a set of files; a missing file counts as changed now. */
 export function lastChange(files: string[]) {
@@ -15,7 +16,7 @@ const loaded = new Map<string, { time: number; inputs: string[]; exports: Promis
 export async function loadFresh<T>(file: string): Promise<T> {
   const known = loaded.get(file);
   if (known && lastChange(known.inputs) === known.time) return known.exports;
-  const bundle = await rolldown({ input: file, platform: "node" });
+  const bundle = await rolldown({ input: file, platform: "node", plugins: [inlineStyles] });
   const { output } = await bundle.generate({ format: "esm" });
   const inputs = await bundle.watchFiles;
   await bundle.close();

@@ -5,12 +5,14 @@ import { toLocalSettings } from "./local-hosts.ts";
 import { root } from "./paths.ts";
 
 test("the settings that addresses are composed of get local values", () => {
-  const code = readFileSync(join(root, "src/shared/settings.ts"), "utf8");
+  const code = ["url-parts", "sites", "cdn"]
+    .map((name) => readFileSync(join(root, `src/shared/settings/${name}.ts`), "utf8"))
+    .join("");
   const local = toLocalSettings(code, 8000);
   for (const setting of [
-    'secureScheme = "http:"',
-    'portSuffix = ":8000"',
-    'commonEnding = ".localhost"',
+    'secureScheme: string = "http:"',
+    'portSuffix: string = ":8000"',
+    'topLevelDomain: string = ".localhost"',
     'marketplaceDomain = "vendaro.localhost"',
     'assetsHost = "g.orvqcdn.localhost:8000"',
   ]) {

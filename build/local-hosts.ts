@@ -16,9 +16,9 @@ export function toLocalHosts(text: string, port: number) {
 /** The settings module for pages on this machine: local hosts, and local values for the parts of composed addresses. */
 export function toLocalSettings(code: string, port: number) {
   return toLocalHosts(code, port)
-    .replace('secureScheme = "https:"', 'secureScheme = "http:"')
-    .replace('portSuffix = ""', `portSuffix = ":${port}"`)
-    .replace('commonEnding = ".com"', 'commonEnding = ".localhost"');
+    .replace('secureScheme: string = "https:"', 'secureScheme: string = "http:"')
+    .replace('portSuffix: string = ""', `portSuffix: string = ":${port}"`)
+    .replace('topLevelDomain: string = ".com"', 'topLevelDomain: string = ".localhost"');
 }
 
 /** The deployment's name of a host that was asked for by its local name. */

@@ -1,6 +1,7 @@
 import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
-import { assetsHost } from "../src/shared/settings.ts";
+import { assetsHost } from "../src/shared/settings/cdn.ts";
+import { type DocumentParts, htmlDocument } from "./document.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest } from "./manifest.ts";
 import { root } from "./paths.ts";
@@ -26,25 +27,37 @@ export interface PageTools {
   scripts(...ids: string[]): string;
   /** A value as script text that can stand inside a script element. */
   inline(value: unknown): string;
+  /** A whole document with the head that all shells share. */
+  document(parts: DocumentParts): string;
 }
 
 export interface NamedPage extends PageShell {
   name: string;
+  /** Only shows a library at work: served by `npm start`, never shipped. */
+  isExample: boolean;
 }
 
 export async function readPages(): Promise<NamedPage[]> {
-  const folder = join(root, "pages");
-  const names = readdirSync(folder).filter((name) => existsSync(join(folder, name, "shell.ts")));
+  const folders = ["pages", "examples"].flatMap((parent) =>
+    readdirSync(join(root, parent)).map((name) => ({
+      parent,
+      name,
+      shell: join(root, parent, name, "shell.ts"),
+    })),
+  );
   return Promise.all(
-    names.map(async (name) => {
-      const { page } = await loadFresh<{ page: PageShell }>(join(folder, name, "shell.ts"));
-      return { ...page, name };
-    }),
+    folders
+      .filter(({ shell }) => existsSync(shell))
+      .map(async ({ parent, name, shell }) => {
+        const { page } = await loadFresh<{ page: PageShell }>(shell);
+        return { ...page, name, isExample: parent === "examples" };
+      }),
   );
 }
 
 export function renderPage(page: PageShell, manifest: Manifest) {
   return page.html({
+    document: htmlDocument,
     seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
     scripts(...ids) {
       const files = ids.map((id) => {

@@ -6,9 +6,9 @@ import { join } from "node:path";
 import { fromLocalHost, toLocalHosts } from "../build/local-hosts.ts";
 import { root } from "../build/paths.ts";
 import { compress } from "./compress.ts";
-import { Content } from "./content.ts";
 import { Faults } from "./faults.ts";
 import { Records } from "./records.ts";
+import { Content } from "./server/content.ts";
 import type { Answer, Call, Service } from "./service.ts";
 
 const types: Record<string, string> = {

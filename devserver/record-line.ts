@@ -1,4 +1,4 @@
-import { decodeOrKeep, parseQuery } from "../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../src/shared/query.ts";
 import type { CollectorRecord } from "./records.ts";
 import { readUpload } from "./services/monitoring-collector.ts";
 
@@ -34,7 +34,7 @@ function lineOf({ time, method, host, path }: CollectorRecord, fields: Record<st
 function readFields(text: string): Record<string, unknown> {
   if (!text.startsWith("{")) return parseQuery(text);
   try {
-    return JSON.parse(text, (_, value) => (typeof value === "string" ? decodeOrKeep(value) : value));
+    return JSON.parse(text, (_, value) => (typeof value === "string" ? decodeSafely(value) : value));
   } catch {
     return { text };
   }

@@ -1,5 +1,5 @@
 import type { Browser, Page } from "playwright";
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import type { Measurement } from "../measurement.ts";
 
 const campaign = "http://pages.vendaro.com/act/winter";

@@ -4,8 +4,8 @@ import { minify } from "rolldown/utils";
 import type { ManifestItem } from "../../build/manifest.ts";
 import { root } from "../../build/paths.ts";
 import { makeSeed } from "../../build/seed.ts";
-import type { Content } from "../../devserver/content.ts";
-import { assetsHost } from "../../src/shared/settings.ts";
+import type { Content } from "../../devserver/server/content.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import type { TreeModule } from "./module-tree.ts";
 
 /** A way to load the tree: its files go to the content host, its page starts from `m0` and sets `total`. */

@@ -1,4 +1,4 @@
-import { verificationHost } from "../../src/shared/settings.ts";
+import { verificationHost } from "../../src/shared/settings/risk-control.ts";
 import { Refused, sessionExpired } from "./api.ts";
 import { isProof } from "./proof.ts";
 

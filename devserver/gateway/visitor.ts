@@ -1,4 +1,4 @@
-import { decodeOrKeep } from "../../src/shared/query.ts";
+import { decodeSafely } from "../../src/shared/query.ts";
 import type { Call } from "../service.ts";
 
 /**
@@ -9,5 +9,5 @@ export const sessionCookie = "_session_";
 
 export function visitorOf({ cookies }: Pick<Call, "cookies">) {
   const session = cookies[sessionCookie];
-  return { nick: session && decodeOrKeep(session), cookies };
+  return { nick: session && decodeSafely(session), cookies };
 }

@@ -1,5 +1,6 @@
 import type { Goods, ModuleDataTypes, Picture } from "../../pages/channel-marketplace/data-types.ts";
-import { mallHomeHost, pictureHost } from "../../src/shared/settings.ts";
+import { imageHost } from "../../src/shared/settings/images.ts";
+import { mallHomeHost } from "../../src/shared/settings/sites.ts";
 import { allGoods, goods, goodsPicture } from "./goods.ts";
 import type { Thing } from "./pictures/index.ts";
 
@@ -26,7 +27,7 @@ function module<Name extends keyof ModuleDataTypes>(
 const list = (words: string) => `//${mallHomeHost}/list.htm?q=${encodeURIComponent(words)}`;
 
 const scene = (name: string, width: number, height: number): Picture => ({
-  src: `//${pictureHost}/scenes/${name}.svg`,
+  src: `//${imageHost}/scenes/${name}.svg`,
   width,
   height,
 });
@@ -44,7 +45,7 @@ const category = (name: string, thing: Thing) => ({ name, picture: goodsPicture(
 const brand = (name: string, sign: string, offer: string) => ({
   name,
   offer,
-  picture: `//${pictureHost}/brands/${sign}.svg`,
+  picture: `//${imageHost}/brands/${sign}.svg`,
   link: list(name),
 });
 

@@ -1,8 +1,9 @@
 import type { Goods } from "../../pages/channel-marketplace/data-types.ts";
-import { itemHost, pictureHost } from "../../src/shared/settings.ts";
+import { imageHost } from "../../src/shared/settings/images.ts";
+import { itemHost } from "../../src/shared/settings/sites.ts";
 import type { Thing } from "./pictures/index.ts";
 
-export const goodsPicture = (thing: Thing) => `//${pictureHost}/goods/${thing}.svg`;
+export const goodsPicture = (thing: Thing) => `//${imageHost}/goods/${thing}.svg`;
 
 type Row = [
   Thing,

@@ -2,7 +2,7 @@ import { Compiler } from "../../build/compile.ts";
 import type { ManifestItem } from "../../build/manifest.ts";
 import { readPublished } from "../../build/published.ts";
 import { makeSeed } from "../../build/seed.ts";
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 
 const compiler = new Compiler();
 

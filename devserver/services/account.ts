@@ -2,13 +2,13 @@ import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { fromLocalHost } from "../../build/local-hosts.ts";
 import { root } from "../../build/paths.ts";
+import { smallSignInHost } from "../../src/shared/settings/account.ts";
 import {
   globalMallDomain,
   mallDomain,
   marketplaceDomain,
   marketplaceTestDomain,
-  smallSignInHost,
-} from "../../src/shared/settings.ts";
+} from "../../src/shared/settings/sites.ts";
 import { sessionCookies } from "../account/session.ts";
 import type { Marketplace } from "../marketplace.ts";
 import type { Answer, Call, Service } from "../service.ts";

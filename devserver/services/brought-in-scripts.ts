@@ -1,4 +1,4 @@
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import type { Service } from "../service.ts";
 
 /** Scripts of others that pages load from the content host. Here they do nothing, but they do arrive. */

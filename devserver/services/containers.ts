@@ -1,7 +1,7 @@
 import { join } from "node:path";
 import { Compiler } from "../../build/compile.ts";
 import { root } from "../../build/paths.ts";
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { sessionCookies } from "../account/session.ts";
 import { containerOf, containers } from "../containers/containers.ts";
 import { answerCall } from "../gateway/api.ts";

@@ -1,5 +1,5 @@
-import { decodeOrKeep } from "../../src/shared/query.ts";
-import { assetsHost, dailyAssetsHost } from "../../src/shared/settings.ts";
+import { decodeSafely } from "../../src/shared/query.ts";
+import { assetsHost, dailyAssetsHost } from "../../src/shared/settings/cdn.ts";
 import type { Service } from "../service.ts";
 
 /** Single files and combos: `<folder>/??a.js,b.js` answers the files joined in order. */
@@ -26,7 +26,7 @@ export const service: Service = {
 
 /** The files that an address names, without the version tag behind them ("?t=12.js"). */
 function readPaths(address: string) {
-  const [folder = "", list] = decodeOrKeep(address).split("??");
+  const [folder = "", list] = decodeSafely(address).split("??");
   const cutTag = (path: string) => path.replace(/\?.*/, "");
   return list === undefined
     ? [cutTag(folder)]

@@ -1,9 +1,9 @@
 import {
   floorTitleIcon,
   imageGatewayHost,
-  placeholderPicture,
-  webpProbePicture,
-} from "../../src/shared/settings.ts";
+  placeholderImage,
+  webpProbeImage,
+} from "../../src/shared/settings/images.ts";
 import { drawPicture } from "../page-data/pictures/index.ts";
 import { box, circle, line, picture } from "../page-data/pictures/shapes.ts";
 import type { Service } from "../service.ts";
@@ -19,8 +19,8 @@ const floorTitleSign = picture(
 
 const own = new Map([
   [floorTitleIcon, floorTitleSign],
-  [placeholderPicture, picture(2, 2, box(0, 0, 2, 2, 0, "#eee8df"))],
-  [webpProbePicture, picture(1, 1)],
+  [placeholderImage, picture(2, 2, box(0, 0, 2, 2, 0, "#eee8df"))],
+  [webpProbeImage, picture(1, 1)],
 ]);
 
 /** Pictures behind the image gateway. They are drawings, so each size and quality gets the same one. */

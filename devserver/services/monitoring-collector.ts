@@ -1,9 +1,9 @@
-import { decodeOrKeep, parseQuery } from "../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../src/shared/query.ts";
 import {
   monitoringConfigurationSign,
   monitoringHosts,
   monitoringUploadSign,
-} from "../../src/shared/settings.ts";
+} from "../../src/shared/settings/monitoring.ts";
 import type { CollectorRecord } from "../records.ts";
 import type { Answer, Service } from "../service.ts";
 
@@ -47,7 +47,7 @@ const refused: Answer = {
 /** The monitor's records in one request: a single one in the address, or one on each line of the body. */
 export function readUpload({ path, query, body }: Pick<CollectorRecord, "path" | "query" | "body">) {
   if (path !== uploads) return [];
-  const lines = body ? decodeOrKeep(body) : (parseQuery(query).data ?? "");
+  const lines = body ? decodeSafely(body) : (parseQuery(query).data ?? "");
   return lines.split("\n").map((line): Record<string, unknown> => {
     try {
       return JSON.parse(line);

@@ -1,4 +1,4 @@
-import { mallSignInHost, signInHost } from "../../src/shared/settings.ts";
+import { mallSignInHost, signInHost } from "../../src/shared/settings/account.ts";
 import type { Service } from "../service.ts";
 
 /** Addresses of the sign-in page that older pages use; both lead to the phone sites' one. */

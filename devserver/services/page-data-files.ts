@@ -1,4 +1,4 @@
-import { pageDataFallbackHost } from "../../src/shared/settings.ts";
+import { pageDataFallbackHost } from "../../src/shared/settings/page-data.ts";
 import { screenDocument } from "../page-data/documents.ts";
 import { isCampaignPage } from "../page-data/page-address.ts";
 import { scriptFile } from "../page-data/script-file.ts";

@@ -1,5 +1,5 @@
 import type { Goods } from "../../pages/channel-marketplace/data-types.ts";
-import { itemHost, mallHomeHost } from "../../src/shared/settings.ts";
+import { itemHost, mallHomeHost } from "../../src/shared/settings/sites.ts";
 import { allGoods } from "../page-data/goods.ts";
 import type { Service } from "../service.ts";
 

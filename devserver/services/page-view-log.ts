@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import { deviceIdHost, pageViewLogHost } from "../../src/shared/settings.ts";
+import { deviceIdHost, pageViewLogHost } from "../../src/shared/settings/analytics.ts";
 import type { Call, Service } from "../service.ts";
 
 /** Takes page views, and gives each device an id: the script that pages load for it sets the cookie `cna`. */

@@ -1,4 +1,4 @@
-import { phoneRecordLogHost, recordLogHost } from "../../src/shared/settings.ts";
+import { phoneRecordLogHost, recordLogHost } from "../../src/shared/settings/analytics.ts";
 import type { Service } from "../service.ts";
 
 /** Takes the page logger's clicks, exposures and other records, each at the path that its logkey names. */

@@ -1,4 +1,4 @@
-import { slotFallbackHost } from "../../src/shared/settings.ts";
+import { slotFallbackHost } from "../../src/shared/settings/page-data.ts";
 import { scriptFile } from "../page-data/script-file.ts";
 import { answerSlot } from "../page-data/slots.ts";
 import type { Service } from "../service.ts";

@@ -1,4 +1,4 @@
-import { statisticsLogHost } from "../../src/shared/settings.ts";
+import { statisticsLogHost } from "../../src/shared/settings/error-reporting.ts";
 import type { Service } from "../service.ts";
 
 /** Takes the records of error reporters. A page that shows what collectors have received asks here too. */

@@ -1,4 +1,4 @@
-import { storedAnswersHost } from "../../src/shared/settings.ts";
+import { gatewayFallbackHost } from "../../src/shared/settings/gateway.ts";
 import { answerCall } from "../gateway/api.ts";
 import type { Service } from "../service.ts";
 
@@ -7,7 +7,7 @@ import type { Service } from "../service.ts";
  * it is asked for, as the gateway answers a visitor whom it doesn't know.
  */
 export const service: Service = {
-  hosts: [storedAnswersHost],
+  hosts: [gatewayFallbackHost],
   async handle({ url }) {
     const [, api, v, key = ""] = /^\/gatx\/([\w.]+)_([^/]+)\/(.*)$/.exec(url.pathname) ?? [];
     if (!api || !v) return undefined;

@@ -1,12 +1,8 @@
 import { readFile } from "node:fs/promises";
 import { join } from "node:path";
 import { root } from "../../build/paths.ts";
-import {
-  riskReportHost,
-  riskScriptsHost,
-  trafficLimitHost,
-  verificationHost,
-} from "../../src/shared/settings.ts";
+import { trafficLimitHost } from "../../src/shared/settings/gateway.ts";
+import { riskReportHost, riskScriptsHost, verificationHost } from "../../src/shared/settings/risk-control.ts";
 import { giveProof } from "../gateway/proof.ts";
 import type { Service } from "../service.ts";
 

@@ -3,7 +3,8 @@ import type { PageShell } from "../../build/pages.ts";
 import { startMarketplaceSolution } from "../../src/loader/bootstrap/solution-start.ts";
 import { channelPageMonitor, startMonitor } from "../../src/perfmon/vigilo/start-monitor.ts";
 import { engineModules, fetchedOnDemand } from "../../src/pipeline/engine/ability-modules.ts";
-import { marketplaceDomain, pictureHost } from "../../src/shared/settings.ts";
+import { imageHost } from "../../src/shared/settings/images.ts";
+import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
 import { ability } from "./ability.ts";
 import { shellStyles } from "./shell-styles.ts";
 
@@ -60,7 +61,7 @@ ${startMonitor({ scripts, inline }, channelPageMonitor)}
 <title>暖冬食集 - 年货从产地来</title>
 <link rel="icon" href="data:,">
 <link rel="preconnect" href="//h5api.m.${marketplaceDomain}">
-<link rel="preconnect" href="//${pictureHost}">
+<link rel="preconnect" href="//${imageHost}">
 <script>
 docStartTime = Date.now();
 g_config = { seed: ${inline(seed)}, loadedCss: ${inline(rest.styles)} };

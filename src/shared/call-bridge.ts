@@ -1,17 +1,15 @@
-type Answered = (answer: any) => void;
-
 const ignore = () => {};
 
-/** A call to the app that shows the page. Where there is none, `failed` hears so at once. */
+/** Calls the app that shows the page. Where there is none, `onFailure` is called at once. */
 export function callBridge(
   plugin: string,
   method: string,
   params: object | string,
-  received: Answered = ignore,
-  failed: Answered = ignore,
+  onSuccess: (response: unknown) => void = ignore,
+  onFailure: (failure: unknown) => void = ignore,
 ) {
   const bridge = window.Breezel;
-  if (!bridge?.isAvailable) failed({ msg: "浏览器不支持 breezel", ret: ["HY_NOT_SUPPORT_DEVICE"] });
+  if (!bridge?.isAvailable) onFailure({ msg: "浏览器不支持 breezel", ret: ["HY_NOT_SUPPORT_DEVICE"] });
   // The failure also arrives as a rejection, which nobody waits for.
-  else bridge.call(plugin, method, params, received, failed)?.catch?.(ignore);
+  else bridge.call(plugin, method, params, onSuccess, onFailure)?.catch?.(ignore);
 }

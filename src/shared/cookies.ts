@@ -1,16 +1,16 @@
-import { decodeOrKeep } from "./query";
+import { decodeSafely } from "./query";
 
 export interface CookieAttributes {
   path?: string;
   domain?: string;
-  /** Seconds. */
+  /** In seconds, as the attribute is. */
   maxAge?: number;
   expires?: Date;
   secure?: boolean;
   sameSite?: string;
 }
 
-/** The cookie's value as stored; nothing when there is no such cookie. */
+/** The cookie's value as stored; undefined when there is no such cookie. */
 export function readCookie(name: string): string | undefined {
   for (const pair of document.cookie.split("; ")) {
     if (pair.startsWith(`${name}=`)) return pair.slice(name.length + 1);
@@ -21,19 +21,19 @@ export function readCookie(name: string): string | undefined {
 /** The cookie's value URI-decoded; one that can't be decoded as it stands. */
 export function readDecodedCookie(name: string): string | undefined {
   const value = readCookie(name);
-  return value && decodeOrKeep(value);
+  return value && decodeSafely(value);
 }
 
 /** Writes the value as it stands; a browser that refuses the cookie does so silently. */
 export function writeCookie(name: string, value: string, attributes: CookieAttributes = {}) {
   const { path = "/", domain, maxAge, expires, secure, sameSite } = attributes;
-  let text = `${name}=${value};path=${path}`;
-  if (domain) text += `;domain=${domain}`;
-  if (maxAge !== undefined) text += `;max-age=${maxAge}`;
-  if (expires) text += `;expires=${expires.toUTCString()}`;
-  if (sameSite) text += `;SameSite=${sameSite}`;
-  if (secure) text += ";Secure";
-  document.cookie = text;
+  let cookie = `${name}=${value};path=${path}`;
+  if (domain) cookie += `;domain=${domain}`;
+  if (maxAge !== undefined) cookie += `;max-age=${maxAge}`;
+  if (expires) cookie += `;expires=${expires.toUTCString()}`;
+  if (sameSite) cookie += `;SameSite=${sameSite}`;
+  if (secure) cookie += ";Secure";
+  document.cookie = cookie;
 }
 
 export function eraseCookie(name: string, { path, domain }: Pick<CookieAttributes, "path" | "domain"> = {}) {

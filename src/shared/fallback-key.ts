@@ -1,6 +1,6 @@
 /**
- * The key under which a stored answer lies on the content network: the Base64 form of the text, character
- * by character. Stored files rely on it, "/" and "+" included.
+ * The key under which a fallback file lies on the CDN: the Base64 form of the string, character
+ * by character. The files' names rely on it, "/" and "+" included.
  */
 export function fallbackKey(text: string) {
   try {
@@ -14,7 +14,7 @@ export function fallbackKey(text: string) {
 const leadsElsewhere = /[?#\\\t\n\r]|(^|\/)(\.|%2e){1,2}(\/|$)/i;
 
 /**
- * A value for the path of a stored answer. Ordinary values stay as written, as the stored files rely on it;
+ * A value for the path of a fallback file. Ordinary values stay as written, as the files' names rely on it;
  * one that would lead to another file is encoded as a whole.
  */
 export function pathValue(value: string) {

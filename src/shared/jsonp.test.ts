@@ -6,7 +6,7 @@ const page = window as any;
 
 test("the data of the named function arrives, and nothing of the request is left", async () => {
   const data = await requestJsonp(script("window['a/b+c=']({x: 1})"), "a/b+c=", {
-    timeout: 5000,
+    timeoutMs: 5000,
     id: "request",
   });
   expect(data).toEqual({ x: 1 });
@@ -15,14 +15,14 @@ test("the data of the named function arrives, and nothing of the request is left
 });
 
 test("a script that can't be loaded, and one that never calls", async () => {
-  await expect(requestJsonp("http://127.0.0.1:1/", "cb", { timeout: 5000 })).rejects.toBe("error");
-  await expect(requestJsonp(script(""), "cb", { timeout: 0 })).rejects.toBe("timeout");
+  await expect(requestJsonp("http://127.0.0.1:1/", "cb", { timeoutMs: 5000 })).rejects.toBe("error");
+  await expect(requestJsonp(script(""), "cb", { timeoutMs: 0 })).rejects.toBe("timeout");
   expect("cb" in page).toBe(false);
 });
 
 test("the time-out of an earlier request leaves the name to a later one", async () => {
-  const earlier = requestJsonp(script(""), "same", { timeout: 0, absorbLate: true });
-  const later = requestJsonp(script("setTimeout(() => same('mine'), 50)"), "same", { timeout: 5000 });
+  const earlier = requestJsonp(script(""), "same", { timeoutMs: 0, absorbLate: true });
+  const later = requestJsonp(script("setTimeout(() => same('mine'), 50)"), "same", { timeoutMs: 5000 });
   await expect(earlier).rejects.toBe("timeout");
   await expect(later).resolves.toBe("mine");
 });

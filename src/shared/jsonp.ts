@@ -1,9 +1,9 @@
+import { globalsByName } from "./runtime";
 import { addScript, type ScriptOptions } from "./script-element";
 
 export interface JsonpOptions extends ScriptOptions {
-  /** Milliseconds. */
-  timeout: number;
-  /** Keep the function for an answer that comes after the time-out, so that it raises no error. */
+  timeoutMs: number;
+  /** Leave the callback in place for a response that comes after the timeout, so that it raises no error. */
   absorbLate?: boolean;
 }
 
@@ -11,38 +11,35 @@ export interface JsonpOptions extends ScriptOptions {
 export type JsonpFailure = "timeout" | "error";
 
 /**
- * Loads a script that hands its data to the page-wide function `name`, which the address has to mention
+ * Loads a script that hands its data to the global function `callbackName`, which the URL has to mention
  * itself. Rejects with a {@link JsonpFailure}.
  */
-export function requestJsonp<T = any>(address: string, name: string, options: JsonpOptions): Promise<T> {
+export function requestJsonp(url: string, callbackName: string, options: JsonpOptions): Promise<unknown> {
   return new Promise((resolve, reject: (reason: JsonpFailure) => void) => {
-    const page = window as any;
-    const receive = (data: T) => {
-      end();
+    let callback = (data: unknown) => {
+      cleanUp();
       resolve(data);
     };
-    page[name] = receive;
-    const { element, loaded } = addScript(address, options);
+    globalsByName[callbackName] = callback;
+    // A later request may have taken the name over.
+    const ownsName = () => globalsByName[callbackName] === callback;
+
+    const { element, loaded } = addScript(url, options);
     const timer = setTimeout(() => {
       element.remove();
-      if (options.absorbLate) replace(end);
-      else end();
+      if (!options.absorbLate) cleanUp();
+      else if (ownsName()) globalsByName[callbackName] = callback = cleanUp;
       reject("timeout");
-    }, options.timeout);
+    }, options.timeoutMs);
     loaded.catch(() => {
-      end();
+      cleanUp();
       reject("error");
     });
 
-    let own: unknown = receive;
-    function replace(successor: () => void) {
-      if (page[name] === own) page[name] = own = successor;
-    }
-    function end() {
+    function cleanUp() {
       clearTimeout(timer);
       element.remove();
-      // A later request may have taken the name over.
-      if (page[name] === own) delete page[name];
+      if (ownsName()) delete globalsByName[callbackName];
     }
   });
 }

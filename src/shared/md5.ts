@@ -3,7 +3,7 @@ import { encodeText } from "./text-encoding";
 const rotations = [7, 12, 17, 22, 5, 9, 14, 20, 4, 11, 16, 23, 6, 10, 15, 21];
 const sines = Array.from({ length: 64 }, (_, step) => (Math.abs(Math.sin(step + 1)) * 2 ** 32) | 0);
 
-/** The MD5 digest (RFC 1321) of a text's UTF-8 bytes, as 32 small hexadecimal digits. */
+/** The MD5 digest (RFC 1321) of a string's UTF-8 bytes, as 32 lower-case hexadecimal digits. */
 export function md5(text: string) {
   const bytes = unescape(encodeText(text));
   const { length } = bytes;
@@ -16,7 +16,7 @@ export function md5(text: string) {
   for (let block = 0; block < words.length; block += 16) {
     let [a, b, c, d] = state as [number, number, number, number];
     for (let step = 0; step < 64; step++) {
-      // No lists in here: a page signs its first request before it shows anything.
+      // No arrays in here: a page signs its first request before it shows anything.
       const round = step >> 4;
       let mix = (b & c) | (~b & d);
       let word = step;

@@ -1,5 +1,5 @@
-/** URI-decodes a text; one with a broken escape comes back as it is. */
-export function decodeOrKeep(text: string) {
+/** URI-decodes a string; one with a broken escape comes back as it is. */
+export function decodeSafely(text: string) {
   try {
     return decodeURIComponent(text);
   } catch {
@@ -7,21 +7,21 @@ export function decodeOrKeep(text: string) {
   }
 }
 
-/** The pairs of a text such as `a=1&b=2`, decoded; the first "=" parts name and value, the last pair of a name counts. */
+/** The pairs of a query string such as `a=1&b=2`, decoded; the first "=" separates name and value, the last pair of a name counts. */
 export function parseQuery(text: string) {
   const values: Record<string, string> = {};
   for (const pair of text.replace(/^[?#]/, "").split("&")) {
     const at = pair.indexOf("=");
-    const name = decodeOrKeep(at < 0 ? pair : pair.slice(0, at));
-    if (name) values[name] = at < 0 ? "" : decodeOrKeep(pair.slice(at + 1));
+    const name = decodeSafely(at < 0 ? pair : pair.slice(0, at));
+    if (name) values[name] = at < 0 ? "" : decodeSafely(pair.slice(at + 1));
   }
   return values;
 }
 
-/** Adds `name=value` pairs to an address, before its fragment. */
-export function appendQuery(address: string, pairs: string) {
-  if (!pairs) return address;
-  const end = address.indexOf("#");
-  const before = end < 0 ? address : address.slice(0, end);
-  return before + (before.includes("?") ? "&" : "?") + pairs + address.slice(before.length);
+/** Adds `name=value` pairs to a URL, before its fragment. */
+export function appendQuery(url: string, pairs: string) {
+  if (!pairs) return url;
+  const end = url.indexOf("#");
+  const before = end < 0 ? url : url.slice(0, end);
+  return before + (before.includes("?") ? "&" : "?") + pairs + url.slice(before.length);
 }

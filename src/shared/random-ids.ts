@@ -1,17 +1,17 @@
-/** A random text of digits and small letters. */
-export function randomText(length: number) {
+/** A random string of digits and lower-case letters. */
+export function randomString(length: number) {
   let text = "";
-  // A page's test may have chance always say 0, which has no digits behind the point.
+  // A page's test may make Math.random always return 0, which has no digits behind the point.
   while (text.length < length) text += Math.random().toString(36).slice(2) || 0;
   return text.slice(0, length);
 }
 
-/** A random whole number from `least` to `most`, both included. */
-export function randomWhole(least: number, most: number) {
-  return least + Math.floor(Math.random() * (most - least + 1));
+/** A random integer from `min` to `max`, both included. */
+export function randomInt(min: number, max: number) {
+  return min + Math.floor(Math.random() * (max - min + 1));
 }
 
-/** A random id such as 0b9c5a1e-7d42-4c0f-9a3b-5e8f1d6c2a70. The time in it keeps browsers with poor chance apart. */
+/** A random id such as 0b9c5a1e-7d42-4c0f-9a3b-5e8f1d6c2a70. The time in it keeps browsers with poor randomness apart. */
 export function randomUuid() {
   let time = Date.now() + performance.now();
   return "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {

@@ -1,11 +1,11 @@
-import { decodeOrKeep } from "./query";
+import { decodeSafely } from "./query";
 
 type Params = Record<string, unknown>;
 
 const grammar =
   /^(?:([a-z\d-]+:))?\/\/(?:([^@/:?]+)(?::([^@/:]+))?@)?([^:/?#]+)(?::(\d+))?(\/[^?#]*)?(\?[^?#]*)?(#[^#]*)?$/i;
 
-/** A page address whose query parameters can be read and changed. */
+/** A URL whose query parameters can be read and changed. */
 export class Url {
   protocol = "";
   username = "";
@@ -60,9 +60,9 @@ export class Url {
   set search(text: string) {
     this.values = {};
     for (const pair of text.replace(/^\?/, "").split("&")) {
-      // What follows a second "=" has never been read, and stored addresses count on it.
+      // What follows a second "=" has never been read, and the names of fallback files count on it.
       const [name, value = ""] = pair.split("=");
-      if (name) this.values[decodeOrKeep(name)] = decodeOrKeep(value);
+      if (name) this.values[decodeSafely(name)] = decodeSafely(value);
     }
   }
 

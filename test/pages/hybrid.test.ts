@@ -1,7 +1,7 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { makeSeed } from "../../build/seed.ts";
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { openMarketplace } from "../open-marketplace.ts";
 
 const { marketplace, newPage } = openMarketplace();

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { pageViewLogHost, recordLogHost } from "../../src/shared/settings.ts";
+import { pageViewLogHost, recordLogHost } from "../../src/shared/settings/analytics.ts";
 import { openMarketplace } from "../open-marketplace.ts";
 
 const { marketplace, newPage } = openMarketplace();

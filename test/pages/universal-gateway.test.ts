@@ -1,6 +1,6 @@
 import vm from "node:vm";
 import { expect, test, vi } from "vitest";
-import { Content } from "../../devserver/content.ts";
+import { Content } from "../../devserver/server/content.ts";
 
 const content = new Content(() => undefined);
 const files = ["@orvq/universal-tracker@3/3.0.7/index-es6.js", "@orvq/universal-gatx@5/5.0.0/index-es6.js"];

@@ -1,4 +1,4 @@
-import { tellLogger } from "../../shared/log-queue";
+import { callLogger } from "../../platform/logger";
 import { affiliateParameters } from "./read-address";
 
 const page = window as any;
@@ -6,6 +6,6 @@ page.tallyx ??= {};
 if (!page.tallyx._statora_adlqparams) {
   page.tallyx._statora_adlqparams = { status: "init" };
   for (const parameters of affiliateParameters(location.href)) {
-    tellLogger("appendMetaInfo", "statora-gvlqparam", parameters);
+    callLogger("appendMetaInfo", "statora-gvlqparam", parameters);
   }
 }

@@ -5,7 +5,7 @@ import {
   internationalAssetsHost,
   seaAssetsHost,
   secondInternationalAssetsHost,
-} from "../../shared/settings";
+} from "../../shared/settings/cdn";
 import { setting } from "./meta-info";
 
 const international = [internationalAssetsHost, secondInternationalAssetsHost, seaAssetsHost];

@@ -1,4 +1,4 @@
-import { adExchangeDomain, videoPlayerHosts } from "../../shared/settings";
+import { adExchangeDomain, videoPlayerHosts } from "../../shared/settings/analytics";
 import { quietly } from "./logger";
 
 interface CookieOptions {

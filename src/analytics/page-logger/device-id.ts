@@ -1,6 +1,6 @@
 import { whenLeaving } from "../../shared/page-ready";
 import { addScript } from "../../shared/script-element";
-import { deviceIdHost, pageViewLogHost } from "../../shared/settings";
+import { deviceIdHost, pageViewLogHost } from "../../shared/settings/analytics";
 import { getCookie, setCookie } from "./cookies";
 import { tallyx } from "./logger";
 

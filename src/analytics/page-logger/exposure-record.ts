@@ -1,5 +1,5 @@
 import { whenLeaving } from "../../shared/page-ready";
-import { decodeOrKeep } from "../../shared/query";
+import { decodeSafely } from "../../shared/query";
 import { encodeText } from "../../shared/text-encoding";
 import type { ExposureRule } from "./exposure-rules";
 import { getParam } from "./link-position";
@@ -35,7 +35,7 @@ function exposureText({ props = [], eltype, selector }: ExposureRule, element: E
   for (const name of props) {
     const value = element.getAttribute(name);
     // The attribute gokey holds pairs; the other values may or may not be encoded.
-    if (value) parts.push(name === "gokey" ? value : `${name}=${encodeText(decodeOrKeep(value))}`);
+    if (value) parts.push(name === "gokey" ? value : `${name}=${encodeText(decodeSafely(value))}`);
   }
   if (eltype === "spmc" && !/(^|&)spm=/.test(parts.join("&"))) {
     const { a, b, c } = getParam(element);

@@ -1,4 +1,4 @@
-import { randomText } from "../../shared/random-ids";
+import { randomString } from "../../shared/random-ids";
 import { tallyx } from "./logger";
 import { forgetLinks } from "./page-position";
 
@@ -26,7 +26,7 @@ export function getParam(element: Element) {
     b: b || "0",
     c: block?.getAttribute("data-spm") || "0",
     d: d || "0",
-    e: randomText(6),
+    e: randomString(6),
   };
 }
 

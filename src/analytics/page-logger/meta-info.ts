@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import { bus } from "./event-bus";
 import { type Params, state } from "./logger";
 

@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import { getCdnPath, isInternational } from "./content-host";
 import { getCookie } from "./cookies";
 import { afterPageView, afterRecord, beforePageView, beforeRecord } from "./hooks";

@@ -1,4 +1,4 @@
-import { tellLogger } from "../../shared/log-queue";
+import { callLogger } from "../../platform/logger";
 import { whenLoaded } from "../../shared/page-ready";
 import { watchExposures } from "./auto-exposure";
 import { runQueue } from "./command-queue";
@@ -15,9 +15,9 @@ import { inShortTasks } from "./short-tasks";
 
 if (!page.g_vndq_statora_loaded) {
   if (!navigator.userAgent.includes("Trident")) {
-    tellLogger("setMetaInfo", "statora-p-url-init", location.href.slice(0, 850));
+    callLogger("setMetaInfo", "statora-p-url-init", location.href.slice(0, 850));
   }
-  if ("ontouchend" in document) tellLogger("setMetaInfo", "statora-touch", "tap");
+  if ("ontouchend" in document) callLogger("setMetaInfo", "statora-touch", "tap");
 }
 inShortTasks(start());
 

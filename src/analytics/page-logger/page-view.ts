@@ -1,4 +1,4 @@
-import { loggerDocs, pageViewLogHost, siteHomePages } from "../../shared/settings";
+import { loggerDocs, pageViewLogHost, siteHomePages } from "../../shared/settings/analytics";
 import { bus } from "./event-bus";
 import { afterPageView, beforePageView } from "./hooks";
 import { type Params, quietly, say, tallyx } from "./logger";

@@ -1,6 +1,6 @@
 import { sendBeacon } from "../../shared/beacon";
-import { appendQuery, decodeOrKeep } from "../../shared/query";
-import { secureScheme } from "../../shared/settings";
+import { appendQuery, decodeSafely } from "../../shared/query";
+import { secureScheme } from "../../shared/settings/url-parts";
 import { encodeText } from "../../shared/text-encoding";
 import { requestImage } from "./image-request";
 import type { Params } from "./logger";
@@ -18,7 +18,7 @@ export function send(address: string, params: Params | string = "", method?: str
   // A bare "#" would end the query there.
   const full = appendQuery(target, query.replace(/#/g, "%23"));
   return requestImage(full, timeLimit(), (message, error) => {
-    const logid = /cache=(\w+)/.exec(decodeOrKeep(full))?.[1] ?? "";
+    const logid = /cache=(\w+)/.exec(decodeSafely(full))?.[1] ?? "";
     reportTrouble({ message, error, filename: "sendImg", logid });
   });
 }

@@ -1,4 +1,4 @@
-import { recordLogHost } from "../../shared/settings";
+import { recordLogHost } from "../../shared/settings/analytics";
 import { setting } from "./meta-info";
 
 /** Where records of a logkey go; pages can name another host. */

@@ -1,6 +1,6 @@
 import { whenLoaded } from "../../shared/page-ready";
 import { addScript } from "../../shared/script-element";
-import { secureScheme } from "../../shared/settings";
+import { secureScheme } from "../../shared/settings/url-parts";
 import { getCdnPath } from "./content-host";
 import { setting } from "./meta-info";
 

@@ -1,4 +1,4 @@
-import { statisticsLogHost } from "../../shared/settings";
+import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { encodeText } from "../../shared/text-encoding";
 import { isAppleLike } from "./container";
 import { wholeNow } from "./page-state";

@@ -1,6 +1,6 @@
 import { engineModule } from "../../platform/hosts/native-engine";
-import { host, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
-import { statisticsLogHost } from "../../shared/settings";
+import { globalScope, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
+import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { encodeText } from "../../shared/text-encoding";
 import type { FullRecord } from "./send-report";
 
@@ -12,8 +12,8 @@ const collector = `//${statisticsLogHost}${path}`;
 
 /** The page's error reporter draws its own lots. */
 export const toErrorReporter: ReportStep = (record) => {
-  if (inNativeEngine || !host.tallyx || !host.Faultline2?.push) return false;
-  host.Faultline2.push(record);
+  if (inNativeEngine || !globalScope.tallyx || !globalScope.Faultline2?.push) return false;
+  globalScope.Faultline2.push(record);
   return true;
 };
 
@@ -21,22 +21,22 @@ export const toErrorReporter: ReportStep = (record) => {
 export const drawLots: ReportStep = ({ sampling }) => !(Math.random() * Number(sampling) < 1);
 
 export const toPageLogger: ReportStep = (record) => {
-  if (!host.tallyx) return false;
+  if (!globalScope.tallyx) return false;
   record.grey = document.querySelector<HTMLMetaElement>("meta[name=def-grey]")?.content ?? "";
   const pairs = () => Object.keys(record).map((name) => `${name}=${encodeText(record[name])}`);
-  host.tallyx.send?.(collector, host.statora ? pairs().join("&") : record);
+  globalScope.tallyx.send?.(collector, globalScope.statora ? pairs().join("&") : record);
   return true;
 };
 
 export const toPageLoggerAsIs: ReportStep = (record) => {
-  if (!host.tallyx) return false;
-  host.tallyx.send?.(collector, record);
+  if (!globalScope.tallyx) return false;
+  globalScope.tallyx.send?.(collector, record);
   return true;
 };
 
 export const toNativeEngine: ReportStep = (record) => {
   if (!inNativeEngine) return false;
-  const page = host.location?.href ?? "";
+  const page = globalScope.location?.href ?? "";
   const gavello = engineModule<any>("gavello");
   if (!gavello?.commitEvent) return true;
   if (inMiniAppEngine && canHideKeyboard()) {
@@ -58,7 +58,7 @@ function canHideKeyboard() {
 }
 
 export const toMiniProgramHost: ReportStep = (record) => {
-  const { my } = host;
+  const { my } = globalScope;
   if (!/^(VNDQ|coinvera)$/.test(my?.getSystemInfoSync?.().app)) return false;
   record.isInRotemba = "web";
   if (my.request) {

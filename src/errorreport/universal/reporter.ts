@@ -1,4 +1,4 @@
-import { host, inNativeEngine } from "../../shared/runtime";
+import { globalScope, inNativeEngine } from "../../shared/runtime";
 import { encodeText } from "../../shared/text-encoding";
 import type { ReporterBuild } from "./builds";
 import { type Report, reportSender } from "./send-report";
@@ -37,7 +37,7 @@ export function createReporter(build: ReporterBuild) {
 
 /** The page, the module and the kind of report, as one address. */
 function addressOf({ module = "", type = "" }: Partial<Report>, { keepsCase }: ReporterBuild) {
-  const page = (host.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
+  const page = (globalScope.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
   const address = `${page}/${module}/${kinds[type] ?? "vyzq_user_define_err"}`;
   const written = keepsCase ? address : address.toLowerCase();
   return inNativeEngine ? encodeText(written) : written;

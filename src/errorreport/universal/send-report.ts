@@ -1,4 +1,4 @@
-import { host, inNativeEngine } from "../../shared/runtime";
+import { globalScope, inNativeEngine } from "../../shared/runtime";
 import type { ReporterBuild } from "./builds";
 
 export interface Report {
@@ -23,7 +23,7 @@ export function reportSender({ version, onlyPagesStop, steps }: ReporterBuild) {
     if (++calls > 20 && mayStop) return false;
     // A report that can't be sent is no reason to stop what it is about.
     try {
-      const { width = 0, height = 0 } = host.screen ?? {};
+      const { width = 0, height = 0 } = globalScope.screen ?? {};
       const record: FullRecord = Object.assign(
         {
           url: report.url,
@@ -35,7 +35,7 @@ export function reportSender({ version, onlyPagesStop, steps }: ReporterBuild) {
         },
         report,
       );
-      if (host.location?.href.includes("fwlz_debug=1")) record.sampling = 1;
+      if (globalScope.location?.href.includes("fwlz_debug=1")) record.sampling = 1;
       steps.some((step) => step(record));
     } catch (error) {
       console.warn(error);

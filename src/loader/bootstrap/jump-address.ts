@@ -1,4 +1,5 @@
-import { jumpHost, marketplaceDomain, secureScheme } from "../../shared/settings";
+import { jumpHost, marketplaceDomain } from "../../shared/settings/sites";
+import { secureScheme } from "../../shared/settings/url-parts";
 
 interface Visit {
   userAgent: string;

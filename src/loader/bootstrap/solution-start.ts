@@ -1,4 +1,4 @@
-import { assetsHost } from "../../shared/settings";
+import { assetsHost } from "../../shared/settings/cdn";
 
 /** The package that brings language built-ins to browsers without them. */
 export const builtIns = { name: "mui-built-ins", release: "1.0.0" };

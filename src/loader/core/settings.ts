@@ -1,4 +1,4 @@
-import { assetsHost, dailyAssetsHost } from "../../shared/settings";
+import { assetsHost, dailyAssetsHost } from "../../shared/settings/cdn";
 import type { FetchRecord } from "./combo-addresses";
 import type { Module, ModuleError } from "./module-record";
 import type { Package, PackageSettings } from "./packages";

@@ -1,11 +1,11 @@
 import { pathValue } from "../../shared/fallback-key";
-import { oneAtATime } from "../../shared/one-at-a-time";
 import {
   lampSlotFallbackHost,
   overseasSlotFallbackHost,
   pageDataFallbackHost,
   slotFallbackHost,
-} from "../../shared/settings";
+} from "../../shared/settings/page-data";
+import { singleFlight } from "../../shared/single-flight";
 import { Events } from "./events";
 import type { CallOptions, IOService } from "./io-service";
 import type { RequestItem, RequestSource } from "./slot-request";
@@ -17,7 +17,7 @@ export interface BottomParams {
 }
 
 // A stored copy calls a function whose name is fixed, so two requests for it at once would rob each other.
-const share = oneAtATime();
+const share = singleFlight();
 
 /** Fetches the stored copies ("bottom" data) of slots from the content network. */
 export class BottomService extends Events {

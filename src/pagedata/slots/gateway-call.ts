@@ -1,6 +1,6 @@
 import type { GatewayResponse } from "../../service/gateway/types";
 import { config as configure, request } from "../../service/wrappers/component-gateway";
-import { mallDomain } from "../../shared/settings";
+import { mallDomain } from "../../shared/settings/sites";
 import { defaultGatewayOptions, defaultTimeout } from "./client-defaults";
 import type { CallOptions } from "./io-service";
 import { getQueryString } from "./page-helpers";

@@ -31,7 +31,7 @@ async function fetchFile({ url = "", callback = "", timeout = 5000, jsonpScriptC
   const address = `${url}${url.includes("?") ? "&" : "?"}`;
   try {
     return await requestJsonp(`${address}callback=${callback}`, callback, {
-      timeout,
+      timeoutMs: timeout,
       crossorigin: jsonpScriptCORS,
     });
   } catch (reason) {

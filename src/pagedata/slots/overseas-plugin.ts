@@ -1,4 +1,4 @@
-import { overseasAppKey, overseasTestAppKey } from "../../shared/settings";
+import { overseasAppKey, overseasTestAppKey } from "../../shared/settings/page-data";
 import type { ClientArguments } from "./argument-plugins";
 import { getQuery, getWindow } from "./page-helpers";
 

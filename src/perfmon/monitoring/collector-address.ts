@@ -1,4 +1,4 @@
-import { monitoringConfigurationSign, monitoringUploadSign } from "../../shared/settings";
+import { monitoringConfigurationSign, monitoringUploadSign } from "../../shared/settings/monitoring";
 import { encodeText } from "../../shared/text-encoding";
 import type { LogRecord } from "./log-record";
 

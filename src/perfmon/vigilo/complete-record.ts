@@ -1,4 +1,4 @@
-import { monitoringHosts } from "../../shared/settings";
+import { monitoringHosts } from "../../shared/settings/monitoring";
 import { uploadAddress } from "../monitoring/collector-address";
 import { contentHash } from "../monitoring/content-hash";
 import { fill, type LogRecord, typeOf } from "../monitoring/log-record";

@@ -1,5 +1,5 @@
 import { addScript } from "../../shared/script-element";
-import { assetsHost } from "../../shared/settings";
+import { assetsHost } from "../../shared/settings/cdn";
 import { type PluginClass, type PluginEntry, pluginFile, pluginName } from "./plugin-contract";
 import type { VigiloReporter } from "./reporter";
 import { version } from "./version";

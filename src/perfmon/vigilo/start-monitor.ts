@@ -1,5 +1,5 @@
 import type { PageTools } from "../../../build/pages.ts";
-import { channelPagesMonitoringId } from "../../shared/settings";
+import { channelPagesMonitoringId } from "../../shared/settings/monitoring";
 import type { VigiloOptions } from "./options";
 
 /** How the cross-border mall's channel and activity pages are monitored. */

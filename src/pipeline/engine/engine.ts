@@ -85,7 +85,7 @@ export function createEngine(
       return (client.request ?? client.default.request)(request);
     },
     jsonp: (url, { timeout, jsonpCallbackFunctionName }) =>
-      requestJsonp(url, jsonpCallbackFunctionName, { timeout }).catch((reason) => {
+      requestJsonp(url, jsonpCallbackFunctionName, { timeoutMs: timeout }).catch((reason) => {
         throw new Error(`JSONP request to ${url} failed: ${reason}`);
       }),
   };

@@ -1,5 +1,5 @@
-import { askDeviceLevel, type DeviceLevel } from "../../shared/device-level";
-import { inNativeEngine, host as page } from "../../shared/runtime";
+import { type DeviceLevel, requestDeviceLevel } from "../../shared/device-level";
+import { inNativeEngine, globalScope as page } from "../../shared/runtime";
 import { compareVersions } from "../../shared/versions";
 
 if (typeof window !== "undefined" && !inNativeEngine && !Object.keys(page.Breezel ?? {}).length) {
@@ -12,7 +12,7 @@ export async function getDeviceLevel(): Promise<DeviceLevel> {
   if (inNativeEngine) return engineDeviceLevel();
   const { userAgent } = navigator;
   const isRated = /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || userAgent.includes("VENDAROLIVEAPP");
-  return isRated ? askDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
+  return isRated ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
 }
 
 /** The same in a page that the native engine natyx shows. */

@@ -1,4 +1,4 @@
-import { inNativeEngine, host as page } from "../../shared/runtime";
+import { inNativeEngine, globalScope as page } from "../../shared/runtime";
 import type { AbilityContext } from "../engine/ability-context";
 import { pushTubeError } from "../shared/tube-error";
 import { fetchEnvInfo } from "./container-environment";

@@ -1,7 +1,7 @@
 import type { GatewayResponse } from "../../service/gateway/types";
 import { callBridge } from "../../shared/call-bridge";
+import { isPlainObject } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
-import { isPlainObject } from "../../shared/plain-object";
 import { page } from "./page-globals";
 
 type Answer = GatewayResponse | undefined;

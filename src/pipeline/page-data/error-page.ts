@@ -1,4 +1,4 @@
-import { assetsHost, dailyAssetsHost } from "../../shared/settings";
+import { assetsHost, dailyAssetsHost } from "../../shared/settings/cdn";
 import { page } from "./page-globals";
 
 const usualScript = `//${assetsHost}/@orvq/pcom-ark-act-error-page/1.0.0/index.js`;

@@ -1,5 +1,5 @@
 import { fallbackKey } from "../../shared/fallback-key";
-import { pageDataFallbackHost } from "../../shared/settings";
+import { pageDataFallbackHost } from "../../shared/settings/page-data";
 import { pageIdOf, readAddress } from "./page-query";
 
 /** Where stored copies of a page's data lie. */

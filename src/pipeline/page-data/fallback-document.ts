@@ -1,13 +1,13 @@
-import { oneAtATime } from "../../shared/one-at-a-time";
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import { inMiniProgram } from "../../shared/runtime";
+import { singleFlight } from "../../shared/single-flight";
 import type { AbilityContext } from "../engine/ability-context";
 import type { PageDocument } from "../shared/page-data";
 import { type FallbackOptions, fallbackFile } from "./fallback-address";
 import { page } from "./page-globals";
 
 // A stored copy calls a function whose name is fixed, so two requests for it at once would rob each other.
-const share = oneAtATime();
+const share = singleFlight();
 
 /** Fetches the stored copy of the screen that follows those which the page has. */
 export async function fetchFallbackDocument(

@@ -1,5 +1,5 @@
 import { callBridge } from "../../shared/call-bridge";
-import { mallHomeHost } from "../../shared/settings";
+import { mallHomeHost } from "../../shared/settings/sites";
 import type { PageDocument } from "../shared/page-data";
 import { page } from "./page-globals";
 

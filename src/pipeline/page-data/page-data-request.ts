@@ -1,6 +1,6 @@
 import { readDecodedCookie } from "../../shared/cookies";
 import { deviceOneId } from "../../shared/device-one-id";
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import type { PageDocument } from "../shared/page-data";
 import { pushTubeError } from "../shared/tube-error";

@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { dataModuleId, type ModuleInfo, type PageDocument } from "../shared/page-data";
 import { markBackups } from "./backup-marks";

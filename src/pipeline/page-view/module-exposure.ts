@@ -1,4 +1,4 @@
-import { tellLogger } from "../../shared/log-queue";
+import { callLogger } from "../../platform/logger";
 import type { AbilityContext } from "../engine/ability-context";
 import { containerModuleId, type ModuleRow } from "../shared/page-data";
 
@@ -11,6 +11,6 @@ export function logModuleExposures({ event, store }: AbilityContext) {
     store.set("pageSpm.moduleExpMap", { ...seen, [id]: true });
     const { spma, spmb } = store.get("pageData.pageInfo") ?? {};
     const position = `${spma}.${spmb}.${moduleInfo.spm || id}`;
-    tellLogger("record", "/hippalon.module.exp", "EXP", `spm=${position}`, "POST");
+    callLogger("record", "/hippalon.module.exp", "EXP", `spm=${position}`, "POST");
   });
 }

@@ -1,5 +1,5 @@
-import { tellLogger } from "../../shared/log-queue";
-import { phoneRecordLogHost } from "../../shared/settings";
+import { callLogger } from "../../platform/logger";
+import { phoneRecordLogHost } from "../../shared/settings/analytics";
 import type { AbilityContext } from "../engine/ability-context";
 import { reportVisitsToContainer } from "./container-page-enter";
 import { markExperiments } from "./experiment-spm";
@@ -35,11 +35,11 @@ function announcePage({ store }: AbilityContext) {
   document.head.append(meta);
 
   if (pageName) {
-    tellLogger("setMetaInfo", "statora-pagename", pageName);
+    callLogger("setMetaInfo", "statora-pagename", pageName);
     (window as any)._pageName = pageName;
   }
   if (store.get("env.device") === "phone") {
-    tellLogger("setMetaInfo", "statora-x-settings", { "statora-rhost-g": phoneRecordLogHost });
+    callLogger("setMetaInfo", "statora-x-settings", { "statora-rhost-g": phoneRecordLogHost });
   }
   const inTavrix = store.get("env.isTavrix");
   if (inTavrix && window.Breezel) reportVisitsToContainer(store);

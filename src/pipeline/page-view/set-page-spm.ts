@@ -1,4 +1,4 @@
-import { tellLogger } from "../../shared/log-queue";
+import { callLogger } from "../../platform/logger";
 
 /** Sets the page's position, "a.b" or "a.b/<page id>", on the page logger and, if wanted, sends the page view. */
 export function setPageSpm(spm: string, pageName: string | undefined, sendsPageView: boolean) {
@@ -14,8 +14,8 @@ export function setPageSpm(spm: string, pageName: string | undefined, sendsPageV
   if (page.$mosaiko) page.$mosaiko.spmb = b;
   page.tallyxArguments ??= {};
   const { setPageSPM = [], sendPV } = page.tallyxArguments;
-  tellLogger("setPageSPM", a, b, ...setPageSPM);
+  callLogger("setPageSPM", a, b, ...setPageSPM);
   if (sendsPageView) {
-    tellLogger("sendPV", { is_auto: false, page_id: pageId }, { ...(pageName && { pageName }), ...sendPV });
+    callLogger("sendPV", { is_auto: false, page_id: pageId }, { ...(pageName && { pageName }), ...sendPV });
   }
 }

@@ -1,11 +1,11 @@
-import { randomWhole } from "../../shared/random-ids";
+import { randomInt } from "../../shared/random-ids";
 import { page } from "./page-facts";
 import { reportSampling } from "./send-record";
 
 /** On pages that ask for it, reports how high the modules of the first screens really are. */
 export function reportModuleHeights() {
   const wanted = String(page.$mosaiko?.customConfig?.uploadModuleHeight) === "true";
-  if (!wanted || !page.Faultline2?.push || randomWhole(0, 99) > reportSampling()) return;
+  if (!wanted || !page.Faultline2?.push || randomInt(0, 99) > reportSampling()) return;
   const os = /iphone|ipad|ipod/i.test(navigator.userAgent) ? "iOS" : "android";
   const enough = 1.8 * (document.documentElement.getBoundingClientRect().height || 667);
   const measured = new Set<Element>();

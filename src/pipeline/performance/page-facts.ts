@@ -1,4 +1,4 @@
-import { host } from "../../shared/runtime";
+import { globalScope } from "../../shared/runtime";
 
 /** What the page's shell, its container and the other abilities leave on the window for the timing record. */
 interface PageFacts {
@@ -22,4 +22,4 @@ interface PageFacts {
   __perf?: object;
 }
 
-export const page = host as PageFacts;
+export const page = globalScope as PageFacts;

@@ -1,4 +1,4 @@
-import { tellLogger } from "../../shared/log-queue";
+import { callLogger } from "../../platform/logger";
 import type { TimingRecord } from "./first-screen-record";
 import { page } from "./page-facts";
 
@@ -7,7 +7,7 @@ export function sendRecord(logkey: string, record: TimingRecord, sampling: numbe
   const text = Object.keys(record)
     .map((name) => `${name}=${record[name]}`)
     .join("&");
-  tellLogger("record", logkey, "EXP", text, "GET");
+  callLogger("record", logkey, "EXP", text, "GET");
   page.Faultline2?.push?.({ msg: text, type: "act", sampling });
 }
 

@@ -1,8 +1,18 @@
-import { host } from "../../shared/runtime";
-
 // The native engine natyx runs page code without a browser and brings modules of its own.
+import { globalScope } from "../../shared/runtime";
+
+declare global {
+  interface Window {
+    callNative?: unknown;
+    /** `platform` is "Web" where the engine's own web renderer runs in a browser. */
+    NatyxEnvironment?: { platform?: string; [key: string]: unknown };
+    __natyx_options__?: { natyx?: { config?: { container?: string } } };
+    __natyx_require__?(id: string): unknown;
+  }
+}
 
 /** One of the engine's modules; throws where there is none of that name. */
 export function engineModule<Module>(name: string): Module {
-  return host.__natyx_require__(`@natyx-module/${name}`);
+  if (!globalScope.__natyx_require__) throw new Error(`no native engine to provide ${name}`);
+  return globalScope.__natyx_require__(`@natyx-module/${name}`) as Module;
 }

@@ -1,8 +1,8 @@
 import { readCookie } from "../../shared/cookies";
-import { decodeOrKeep } from "../../shared/query";
+import { decodeSafely } from "../../shared/query";
 
 /** A cookie's value, decoded and without the quotes around it; nothing when there is no such cookie. */
 export function get(name: string) {
   const value = readCookie(name);
-  return value && decodeOrKeep(value.replace(/^"(.*)"$/, "$1"));
+  return value && decodeSafely(value.replace(/^"(.*)"$/, "$1"));
 }

@@ -1,4 +1,4 @@
-import { randomWhole } from "../../shared/random-ids";
+import { randomInt } from "../../shared/random-ids";
 import { jsonpResponse, openQuery } from "./jsonp-response";
 
 interface ComponentFetchOptions {
@@ -19,11 +19,11 @@ export default function componentFetch(address: string, options: ComponentFetchO
   const {
     timeout = 5000,
     jsonpCallback = "callback",
-    jsonpCallbackFunctionName = `jsonp_${Date.now()}_${randomWhole(1, 100000)}`,
+    jsonpCallbackFunctionName = `jsonp_${Date.now()}_${randomInt(1, 100000)}`,
     jsonpScriptCORS,
   } = options;
   return jsonpResponse(openQuery(address), jsonpCallback, jsonpCallbackFunctionName, {
-    timeout,
+    timeoutMs: timeout,
     crossorigin: jsonpScriptCORS === true,
   });
 }

@@ -1,5 +1,5 @@
-import { isPlainObject } from "../../shared/plain-object";
-import { randomWhole } from "../../shared/random-ids";
+import { isPlainObject } from "../../shared/objects";
+import { randomInt } from "../../shared/random-ids";
 import { jsonpResponse, openQuery } from "./jsonp-response";
 import { param } from "./query-tool";
 import { standardFetch } from "./standard-fetch";
@@ -30,10 +30,10 @@ async function sendJsonp(url: string, options: JsonpFetchOptions) {
   const { timeout, body, jsonpCallback: key = "callback" } = options;
   const count = ++jsonpFetch.jsonpcount;
   const { address, callback = options.callback } = takeName(url, key);
-  const name = callback || `jsonp_${Date.now() % 100000}${randomWhole(1, 1000)}`;
+  const name = callback || `jsonp_${Date.now() % 100000}${randomInt(1, 1000)}`;
   const query = body ? `${isPlainObject(body) ? param(body) : encodeURI(body)}&` : "";
   const response = await jsonpResponse(openQuery(address) + query, key, name, {
-    timeout: timeout || 2000,
+    timeoutMs: timeout || 2000,
     id: `${key}_${name}_${count}`,
     absorbLate: true,
   });

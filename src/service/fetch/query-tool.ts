@@ -1,5 +1,5 @@
 import { readCookie } from "../../shared/cookies";
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 
 type Values = Record<string, any>;
 
@@ -24,8 +24,8 @@ export function unparam(text: string, separator = "&", equals = "="): Values {
   for (const pair of text.split(separator)) {
     if (!pair) continue;
     const at = pair.indexOf(equals);
-    const key = decodeOrKeep(at < 0 ? pair : pair.slice(0, at)).replace(/\[\]$/, "");
-    const value = at < 0 ? undefined : decodeOrKeep(pair.slice(at + equals.length));
+    const key = decodeSafely(at < 0 ? pair : pair.slice(0, at)).replace(/\[\]$/, "");
+    const value = at < 0 ? undefined : decodeSafely(pair.slice(at + equals.length));
     values[key] = isOwn(values, key) ? [].concat(values[key], value as any) : value;
   }
   return values;
@@ -50,7 +50,7 @@ export function param(values: Values, separator = "&", equals = "=", withBracket
 /** A cookie's value, decoded; nothing when there is no such cookie. */
 export function getCookie(name: string) {
   const value = readCookie(name);
-  return value && decodeOrKeep(value);
+  return value && decodeSafely(value);
 }
 
 const isOwn = (values: Values, key: string) => Object.hasOwn(values, key);
@@ -58,7 +58,7 @@ const isOwn = (values: Values, key: string) => Object.hasOwn(values, key);
 const isWritable = (value: unknown) => Object(value) !== value || isPlainObject(value);
 
 /** Old pages and cookies are not always in UTF-8. */
-function decodeOrKeep(text: string) {
+function decodeSafely(text: string) {
   try {
     return decode(text);
   } catch {

@@ -1,4 +1,4 @@
-import { gatewayDocsHost } from "../../shared/settings";
+import { developerDocsHost } from "../../shared/settings/sites";
 import { type PaymentApp, readApp, readAppOrMaps } from "./apps";
 import { floodCheck } from "./middlewares/flood-check";
 import { robotCheck } from "./middlewares/robot-check";
@@ -123,8 +123,8 @@ export const moduleBuild: Build = {
   verificationOverlay: ({ url }) => titleBarOverlay("", url),
   middlewares: [signIn, floodCheck, robotCheck, trafficLimit],
   errors: {
-    noPromise: `${noPromise}，请参考 https://${gatewayDocsHost}/promise`,
-    noClient: `${noClient}请参考Gatx文档https://${gatewayDocsHost}/gatx`,
+    noPromise: `${noPromise}，请参考 https://${developerDocsHost}/promise`,
+    noClient: `${noClient}请参考Gatx文档https://${developerDocsHost}/gatx`,
   },
 };
 

@@ -1,5 +1,5 @@
 import { parseJson } from "../../shared/parse-json";
-import { gatewayDocsHost, videoSiteDomain } from "../../shared/settings";
+import { developerDocsHost, videoSiteDomain } from "../../shared/settings/sites";
 import { hasContainer, paymentApp } from "./apps";
 import { mayRepeat } from "./repeats";
 import { transmit } from "./transmit";
@@ -21,7 +21,7 @@ export function chooseChannel(this: GatewayRequest, next?: () => Promise<void>) 
     if (app ? !window.CoinveraJSBridge : !hasContainer(this)) {
       throw new Error(
         app
-          ? `COINVERA_NOT_READY::Coinvera通道未准备好，Coinvera请见 https://${gatewayDocsHost}/coinvera`
+          ? `COINVERA_NOT_READY::Coinvera通道未准备好，Coinvera请见 https://${developerDocsHost}/coinvera`
           : "BREEZEL_NOT_FOUND::缺少Breezel环境",
       );
     }

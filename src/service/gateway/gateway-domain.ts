@@ -1,12 +1,12 @@
+import { pageBuilderHost } from "../../shared/settings/gateway";
 import {
-  commonEnding,
   globalMallDomain,
   intranetDomain,
   mallDomain,
   marketplaceDomain,
   marketplaceTestDomain,
-  pageBuilderHost,
-} from "../../shared/settings";
+} from "../../shared/settings/sites";
+import { topLevelDomain } from "../../shared/settings/url-parts";
 
 const domains = [marketplaceTestDomain, marketplaceDomain, mallDomain, globalMallDomain, intranetDomain];
 const knownHost = new RegExp(`([^.]*)\\.?(${domains.join("|").replace(/\./g, "\\.")})`);
@@ -41,6 +41,6 @@ export function pageHost() {
  */
 export function cookieDomain(host: string, national: RegExp) {
   const labels = host.split(".");
-  if (host.endsWith(commonEnding) || !national.test(host)) return labels.slice(-2).join(".");
+  if (host.endsWith(topLevelDomain) || !national.test(host)) return labels.slice(-2).join(".");
   return labels.slice(labels.length > 3 ? 1 : 0).join(".");
 }

@@ -1,5 +1,5 @@
 import { writeCookie } from "../../shared/cookies";
-import { isPlainObject } from "../../shared/plain-object";
+import { isPlainObject } from "../../shared/objects";
 import { paymentApp } from "./apps";
 import { crossDomainCookie } from "./token";
 import type { GatewayRequest, GatewayResponse, Step, Transport } from "./types";

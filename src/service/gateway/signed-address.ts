@@ -1,5 +1,6 @@
 import { md5 } from "../../shared/md5";
-import { gatewayAppKey, gatewayTestAppKey, portSuffix } from "../../shared/settings";
+import { gatewayAppKey, gatewayTestAppKey } from "../../shared/settings/gateway";
+import { portSuffix } from "../../shared/settings/url-parts";
 import { encodeText } from "../../shared/text-encoding";
 import type { GatewayRequestOptions, Step } from "./types";
 

@@ -1,6 +1,6 @@
 import { sendImage } from "../../shared/beacon";
 import { whenLoaded } from "../../shared/page-ready";
-import { statisticsLogHost } from "../../shared/settings";
+import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { operationNames } from "./operation-names";
 import type { Hybrid } from "./types";
 

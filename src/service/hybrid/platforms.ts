@@ -1,4 +1,4 @@
-import { assetsHost } from "../../shared/settings";
+import { assetsHost } from "../../shared/settings/cdn";
 import { compareVersions } from "../../shared/versions";
 import type { Hybrid, Platform } from "./types";
 

@@ -1,4 +1,5 @@
-import { marketplaceDomain, portSuffix } from "../../shared/settings";
+import { marketplaceDomain } from "../../shared/settings/sites";
+import { portSuffix } from "../../shared/settings/url-parts";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
 import { siteHost } from "./site";
 import type { SignInLibrary, Told } from "./types";

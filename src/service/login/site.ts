@@ -1,4 +1,5 @@
-import { marketplaceDomain, marketplaceTestDomain, portSuffix } from "../../shared/settings";
+import { marketplaceDomain, marketplaceTestDomain } from "../../shared/settings/sites";
+import { portSuffix } from "../../shared/settings/url-parts";
 
 const domains = `${marketplaceTestDomain}|${marketplaceDomain}`.replace(/\./g, "\\.");
 

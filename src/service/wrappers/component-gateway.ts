@@ -2,7 +2,7 @@ import { inMiniProgram } from "../../shared/runtime";
 import { componentBuild } from "../gateway/builds";
 import { componentRequest } from "./component-wrapper";
 
-export { isPlainObject as isObject } from "../../shared/plain-object";
+export { isPlainObject as isObject } from "../../shared/objects";
 export { getCommonError, RESPONSE_TYPE } from "./failure";
 export { config } from "./page-client";
 

@@ -1,6 +1,6 @@
 import type { Report } from "../../errorreport/universal/send-report";
-import { isPlainObject } from "../../shared/plain-object";
-import { host } from "../../shared/runtime";
+import { isPlainObject } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
 import type { GatewayRequestParams, Received } from "../gateway/types";
 import { toFailure } from "./failure";
 import { fetchStoredCopy } from "./stored-copy";
@@ -82,7 +82,7 @@ function withoutSecrets(reason: unknown) {
 }
 
 function reportAddress({ api, v, miniAppID }: WrapperParams, inMiniProgram: boolean) {
-  const { hostname = "", pathname = "" } = host.location ?? {};
+  const { hostname = "", pathname = "" } = globalScope.location ?? {};
   const place = inMiniProgram ? `UN_MINIAPP${miniAppID ? `/${miniAppID}` : ""}` : hostname + pathname;
   return `//lianzo/error/${place}/${api}/${v}`;
 }

@@ -1,6 +1,6 @@
 import type { MiniProgramHost } from "../../platform/hosts/mini-program";
-import { isPlainObject } from "../../shared/plain-object";
-import { host } from "../../shared/runtime";
+import { isPlainObject } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
 import type { WrapperParams } from "./gateway-call";
 
 export interface MiniProgramParams extends WrapperParams {
@@ -18,7 +18,7 @@ let hostApp: string | undefined;
 /** Has the mini-program's host send a request. Fulfils with its answer or rejects with it. */
 export function sendFromMiniProgram(params: MiniProgramParams): Promise<any> {
   return new Promise((resolve, reject) => {
-    const my: MiniProgramHost = host.my;
+    const my: MiniProgramHost = globalScope.my;
     const { api, v, ecode, data, type } = params;
     const request: Record<string, unknown> = {
       ...params,

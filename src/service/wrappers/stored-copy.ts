@@ -1,5 +1,5 @@
-import { isPlainObject } from "../../shared/plain-object";
-import { storedAnswersHost } from "../../shared/settings";
+import { isPlainObject } from "../../shared/objects";
+import { gatewayFallbackHost } from "../../shared/settings/gateway";
 import type { WrapperParams } from "./gateway-call";
 
 /** Why a stored copy is of no use: it did not arrive, or it is not one. */
@@ -43,7 +43,7 @@ export function copyAddress({ api, v, data, requiredParams, encodeParam }: Wrapp
     .map((name) => `${name}-${(encodeParam ? encodeURIComponent : toPathPart)(String(values[name]))}`)
     .sort()
     .join("_");
-  return `//${storedAnswersHost}/gatx/${api}_${v || "1.0"}/${key}`;
+  return `//${gatewayFallbackHost}/gatx/${api}_${v || "1.0"}/${key}`;
 }
 
 /** Leaves a value as it stands, but for what would lead to another file. */

@@ -1,4 +1,4 @@
-import { decodeOrKeep } from "../query";
+import { decodeSafely } from "../query";
 import { encodeText } from "../text-encoding";
 
 const isSecret = /password|passwd|pwd|token|secret/i;
@@ -44,4 +44,4 @@ function cleanPairs(text: string) {
   });
 }
 
-const decodeValue = (value: string) => decodeOrKeep(value.replace(/\+/g, " "));
+const decodeValue = (value: string) => decodeSafely(value.replace(/\+/g, " "));

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
-import { floorTitleIcon } from "../../../shared/settings";
+import { floorTitleIcon } from "../../../shared/settings/images";
 import { FloorTitle } from "./floor-title";
 import type { FloorTitleProps } from "./title-record";
 

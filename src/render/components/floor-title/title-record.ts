@@ -1,5 +1,5 @@
 import type { StyleRecord } from "../../../platform/components";
-import { floorTitleIcon } from "../../../shared/settings";
+import { floorTitleIcon } from "../../../shared/settings/images";
 
 interface Theme {
   floorTitleIcon?: string;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
-import { placeholderPicture } from "../../../shared/settings";
+import { placeholderImage } from "../../../shared/settings/images";
 import { type FitOptions, fitAddress } from "./fit-address";
 import { Picture, PictureContext } from "./picture";
 import { widthBucket } from "./width-bucket";
@@ -130,8 +130,8 @@ test("a lazy picture is fetched when it comes into view", async () => {
     container,
   );
   const sources = () => Array.from(container.querySelectorAll("img"), (each) => each.getAttribute("src"));
-  expect(sources()).toEqual([placeholderPicture, placeholderPicture]);
-  await vi.waitFor(() => expect(sources()).toEqual([uri, placeholderPicture]));
+  expect(sources()).toEqual([placeholderImage, placeholderImage]);
+  await vi.waitFor(() => expect(sources()).toEqual([uri, placeholderImage]));
   await vi.waitFor(() => expect(onLoad).toHaveBeenCalledOnce());
   expect(onAppear).toHaveBeenCalledOnce();
 });

@@ -11,7 +11,7 @@ import {
   type ViewProps,
 } from "../../../platform/components";
 import { inNativeEngine } from "../../../shared/runtime";
-import { placeholderPicture } from "../../../shared/settings";
+import { placeholderImage } from "../../../shared/settings/images";
 import { fitAddress } from "./fit-address";
 import { pictureStyle } from "./picture-style";
 import { showsWebp } from "./webp-support";
@@ -65,7 +65,7 @@ export function Picture(props: PictureProps) {
     source,
     style: _style,
     resizeMode,
-    placeholder = placeholderPicture,
+    placeholder = placeholderImage,
     autoRemoveScheme = true,
     autoReplaceDomain = true,
     autoScaling = true,

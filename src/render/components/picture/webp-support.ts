@@ -1,5 +1,5 @@
-import { host, inMiniProgram, inNativeEngine } from "../../../shared/runtime";
-import { webpProbePicture } from "../../../shared/settings";
+import { globalScope, inMiniProgram, inNativeEngine } from "../../../shared/runtime";
+import { webpProbeImage } from "../../../shared/settings/images";
 
 const kinds = ["lossy", "alpha"] as const;
 const supported = { lossy: false, alpha: false };
@@ -8,7 +8,7 @@ const supported = { lossy: false, alpha: false };
 export const showsWebp = () => supported.lossy && supported.alpha;
 
 function probe(kind: (typeof kinds)[number], callback: (isSupported: boolean) => void) {
-  const { wx, chrome, opera, navigator, Image } = host;
+  const { wx, chrome, opera, navigator, Image } = globalScope;
   if (inMiniProgram || inNativeEngine || wx?.login || chrome || opera) return callback(true);
   if (/Tavrix|OrvqApp\(VNDQ\//.test(navigator?.userAgent)) return callback(true);
   const key = `webpsupport-${kind}`;
@@ -20,7 +20,7 @@ function probe(kind: (typeof kinds)[number], callback: (isSupported: boolean) =>
     guardStorage(() => localStorage.setItem(key, String(isSupported)));
     callback(isSupported);
   };
-  picture.src = webpProbePicture;
+  picture.src = webpProbeImage;
 }
 
 function guardStorage<Value>(use: () => Value) {

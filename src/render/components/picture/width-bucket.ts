@@ -1,4 +1,4 @@
-import { host } from "../../../shared/runtime";
+import { globalScope } from "../../../shared/runtime";
 
 export const defaultWidths = [110, 140, 150, 170, 220, 230, 240, 290, 300, 360, 450, 570, 580, 620, 790];
 
@@ -10,8 +10,8 @@ export function widthBucket(width: string | number, usesPixelRatio: boolean, wid
   let pixels = Number.parseFloat(text);
   if (text.includes("vw")) pixels *= 7.5;
   if (/rpx|rem|vw/.test(text)) {
-    if (usesPixelRatio && host.devicePixelRatio > 1) pixels *= host.devicePixelRatio;
-    if (host.screen?.width) pixels /= 750 / host.screen.width;
+    if (usesPixelRatio && globalScope.devicePixelRatio > 1) pixels *= globalScope.devicePixelRatio;
+    if (globalScope.screen?.width) pixels /= 750 / globalScope.screen.width;
   }
   const target = Math.trunc(pixels);
   let nearest = -1;

@@ -1,4 +1,4 @@
-import { tellLogger } from "../../../shared/log-queue";
+import { callLogger } from "../../../platform/logger";
 
 const registered = new Set<string>();
 
@@ -17,5 +17,5 @@ export function registerExposureRule(
     props: ["gokey", "gmkey", ...dataNames],
     ...(method && { method }),
   };
-  tellLogger("appendMetaInfo", "statora-auto-exp", [rule]);
+  callLogger("appendMetaInfo", "statora-auto-exp", [rule]);
 }

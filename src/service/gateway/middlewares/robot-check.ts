@@ -1,7 +1,7 @@
 import { readCookie } from "../../../shared/cookies";
+import { isPlainObject } from "../../../shared/objects";
 import { parseJson } from "../../../shared/parse-json";
-import { isPlainObject } from "../../../shared/plain-object";
-import { decodeOrKeep } from "../../../shared/query";
+import { decodeSafely } from "../../../shared/query";
 import type { Overlay } from "../overlay/overlay";
 import { transmit } from "../transmit";
 import type { Step } from "../types";
@@ -64,7 +64,7 @@ function askVisitor(overlay: Overlay) {
 
 /** The proof may come URI-encoded, and as the JSON text of a JSON text. */
 function parseProof(text?: string): object | undefined {
-  let proof = text && parseJson(decodeOrKeep(text));
+  let proof = text && parseJson(decodeSafely(text));
   if (typeof proof === "string") proof = parseJson(proof);
   return isPlainObject(proof) ? proof : undefined;
 }

@@ -1,4 +1,4 @@
-import { marketplaceDomain } from "../../../shared/settings";
+import { marketplaceDomain } from "../../../shared/settings/sites";
 import { mayRepeat } from "../repeats";
 import { transmit } from "../transmit";
 import type { Step } from "../types";

@@ -1,4 +1,5 @@
-import { secureScheme, trafficLimitHost } from "../../../shared/settings";
+import { trafficLimitHost } from "../../../shared/settings/gateway";
+import { secureScheme } from "../../../shared/settings/url-parts";
 import type { Step } from "../types";
 
 /** Leaves for the limit page when the gateway turns visitors away and the caller has asked for that page. */

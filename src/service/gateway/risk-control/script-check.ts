@@ -1,4 +1,5 @@
-import { riskReportHost, secureScheme } from "../../../shared/settings";
+import { riskReportHost } from "../../../shared/settings/risk-control";
+import { secureScheme } from "../../../shared/settings/url-parts";
 import { mayRepeat } from "../repeats";
 import type { GatewayRequest } from "../types";
 

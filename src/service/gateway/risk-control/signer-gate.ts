@@ -1,5 +1,5 @@
 import { addScript } from "../../../shared/script-element";
-import { riskScriptsHost } from "../../../shared/settings";
+import { riskScriptsHost } from "../../../shared/settings/risk-control";
 import type { Step } from "../types";
 
 /** Holds the page's first requests until the risk signer has loaded, or until it has taken too long. */

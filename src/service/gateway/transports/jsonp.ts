@@ -11,7 +11,7 @@ export function requestJSONP(this: GatewayRequest, fail: (reason: string) => voi
   const address = `${options.path}?${toPairs(options.querystring)}&${toPairs(options.postdata)}`;
   return new Promise<void>((done) => {
     requestJsonp(sign ? sign(address, params) : address, name, {
-      timeout: Number(params.timeout) || 20000,
+      timeoutMs: Number(params.timeout) || 20000,
       absorbLate: true,
     }).then(
       (answer) => {

@@ -1,11 +1,6 @@
-import {
-  mallDomain,
-  mallSignInHost,
-  marketplaceDomain,
-  marketplaceTestDomain,
-  portSuffix,
-  signInHost,
-} from "../../../shared/settings";
+import { mallSignInHost, signInHost } from "../../../shared/settings/account";
+import { mallDomain, marketplaceDomain, marketplaceTestDomain } from "../../../shared/settings/sites";
+import { portSuffix } from "../../../shared/settings/url-parts";
 import type { Callback, Hybrid } from "../types";
 import { answer } from "./answer";
 

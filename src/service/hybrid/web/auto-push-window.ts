@@ -1,4 +1,4 @@
-import { itemPageHosts } from "../../../shared/settings";
+import { itemPageHosts } from "../../../shared/settings/sites";
 import type { Hybrid, Result } from "../types";
 
 /** Links that ask for a new window open one of the app's. */

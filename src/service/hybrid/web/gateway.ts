@@ -1,4 +1,5 @@
-import { assetsHost, pharmacyDomain } from "../../../shared/settings";
+import { assetsHost } from "../../../shared/settings/cdn";
+import { pharmacyDomain } from "../../../shared/settings/sites";
 import type { Callback, Hybrid, Result } from "../types";
 import { answer } from "./answer";
 

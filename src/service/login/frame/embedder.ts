@@ -1,5 +1,6 @@
 import { element } from "../../../shared/markup";
-import { secureScheme, smallSignInHost } from "../../../shared/settings";
+import { smallSignInHost } from "../../../shared/settings/account";
+import { secureScheme } from "../../../shared/settings/url-parts";
 import { type Envelope, type FrameMessage, readMessage, watchWindowName } from "./messages";
 import * as tools from "./tools";
 

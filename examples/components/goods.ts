@@ -1,4 +1,4 @@
-import { pictureHost } from "../../src/shared/settings";
+import { imageHost } from "../../src/shared/settings/images";
 
 const shelves = {
   Fruit:
@@ -21,7 +21,7 @@ export interface Goods {
 const read = (text: string): Goods => {
   const [id = "", ...words] = text.split(" ");
   const price = words.pop()!;
-  return { id, name: words.join(" "), price, picture: `https://${pictureHost}/goods/${id}.jpg` };
+  return { id, name: words.join(" "), price, picture: `https://${imageHost}/goods/${id}.jpg` };
 };
 
 /** The shop's goods, by the shelf they stand on. */
@@ -30,4 +30,4 @@ export const goods = Object.entries(shelves).map(([shelf, list]) => ({
   items: list.split(",").map(read),
 }));
 
-export const scene = (name: string) => `https://${pictureHost}/scenes/${name}.jpg`;
+export const scene = (name: string) => `https://${imageHost}/scenes/${name}.jpg`;

@@ -1,7 +1,7 @@
 import type { CollectorRecord } from "../../devserver/records.ts";
 import type { FirstScreen } from "../../src/errorreport/faultline/first-screen/detector";
 import { element } from "../../src/shared/markup";
-import { statisticsLogHost } from "../../src/shared/settings";
+import { statisticsLogHost } from "../../src/shared/settings/error-reporting";
 import { type Received, reporters } from "./reporters";
 
 const find = (id: string) => document.getElementById(id)!;

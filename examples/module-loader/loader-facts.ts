@@ -1,4 +1,4 @@
-import { assetsHost } from "../../src/shared/settings.ts";
+import { assetsHost } from "../../src/shared/settings/cdn.ts";
 
 export interface Request {
   folder: string;

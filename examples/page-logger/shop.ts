@@ -1,4 +1,4 @@
-import { tellLogger } from "../../src/shared/log-queue";
+import { callLogger } from "../../src/platform/logger";
 import { element } from "../../src/shared/markup";
 import { parseQuery } from "../../src/shared/query";
 import { type SentRecord, watchRecords } from "./sent-records";
@@ -30,8 +30,8 @@ for (const button of all("[data-show]")) {
 /** Another page to the logger, though the document stays. */
 function enterRoom(room = "") {
   showRoom(room);
-  tellLogger("setPageSPM", "a21shop", room || "home");
-  tellLogger("sendPV", {}, { room: room || "all" });
+  callLogger("setPageSPM", "a21shop", room || "home");
+  callLogger("sendPV", {}, { room: room || "all" });
 }
 
 function showRoom(room = "") {

@@ -6,7 +6,7 @@ import type {
   Step,
 } from "../../../src/service/gateway/types";
 import { eraseCookie, readCookie } from "../../../src/shared/cookies";
-import { mallDomain, marketplaceDomain } from "../../../src/shared/settings";
+import { mallDomain, marketplaceDomain } from "../../../src/shared/settings/sites";
 import { type Road, setFault, type Tell } from "./road";
 
 interface GatewayRoad extends Omit<Road, "run"> {

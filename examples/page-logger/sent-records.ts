@@ -1,5 +1,5 @@
 import { parseQuery } from "../../src/shared/query";
-import { pageViewLogHost, recordLogHost } from "../../src/shared/settings";
+import { pageViewLogHost, recordLogHost } from "../../src/shared/settings/analytics";
 
 export interface SentRecord {
   /** Milliseconds since the page was opened. */

@@ -1,6 +1,6 @@
 import type { MiniLoginEmbedder } from "../../../src/service/login/frame/embedder";
 import { element } from "../../../src/shared/markup";
-import { smallSignInHost } from "../../../src/shared/settings";
+import { smallSignInHost } from "../../../src/shared/settings/account";
 import { gatewayRoad } from "./gateway-roads";
 import type { Road } from "./road";
 

@@ -1,6 +1,6 @@
 import type { CollectorRecord } from "../../devserver/records.ts";
 import { readUpload } from "../../devserver/services/monitoring-collector.ts";
-import { decodeOrKeep, parseQuery } from "../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../src/shared/query.ts";
 
 /** What a collector received, as the page shows it. */
 export interface Received {
@@ -28,7 +28,7 @@ export const reporters: Watcher[] = [
 ];
 
 function readErrorReporter({ query, body }: CollectorRecord): Received[] {
-  const fields = parseQuery(body ? decodeOrKeep(JSON.parse(body).gokey) : query);
+  const fields = parseQuery(body ? decodeSafely(JSON.parse(body).gokey) : query);
   const kinds: Record<string, string> = { pv: "page view", error: "error", manual: "custom", perf: "timing" };
   const { type = "", code, msg, message, stack = "" } = fields;
   const firstScreen = type === "pv" && Math.round(Number(parseQuery(stack).sfsp));

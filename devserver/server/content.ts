@@ -1,7 +1,7 @@
-import { Compiler } from "../build/compile.ts";
-import { describe, type Manifest } from "../build/manifest.ts";
-import { type NamedPage, readPages, renderPage } from "../build/pages.ts";
-import { type PublishedItem, readPublished } from "../build/published.ts";
+import { Compiler } from "../../build/compile.ts";
+import { describe, type Manifest } from "../../build/manifest.ts";
+import { type NamedPage, readPages, renderPage } from "../../build/pages.ts";
+import { type PublishedItem, readPublished } from "../../build/published.ts";
 
 /** The built files and pages, always as the sources stand now. */
 export class Content {

@@ -1,0 +1,51 @@
+export interface DocumentParts {
+  title: string;
+  /** Default: "zh-CN". */
+  lang?: string;
+  dir?: "rtl";
+  /** The viewport tag's content, for a page that isn't laid out at the device's width. */
+  viewport?: string;
+  /** Further meta tags, by name. */
+  meta?: Record<string, string>;
+  /** Hosts that the first screen will need. */
+  preconnect?: string[];
+  /** Markup for the head: inline configuration, scripts, links. */
+  head?: string;
+  /** Inline CSS: `import styles from "./shell.css?inline"`. */
+  styles?: string;
+  bodyAttributes?: Record<string, string>;
+  body: string;
+}
+
+export const escapeHtml = (text: string) =>
+  text.replace(/&/g, "&amp;").replace(/</g, "&lt;").replace(/"/g, "&quot;");
+
+const attributes = (values: Record<string, string | undefined>) =>
+  Object.entries(values)
+    .map(([name, value]) => (value === undefined ? "" : ` ${name}="${escapeHtml(value)}"`))
+    .join("");
+
+/** The document around every shell. */
+export function htmlDocument(parts: DocumentParts) {
+  const { lang = "zh-CN", viewport = "width=device-width, initial-scale=1, viewport-fit=cover" } = parts;
+  const meta = { viewport, "format-detection": "telephone=no", ...parts.meta };
+  const lines = [
+    "<!doctype html>",
+    `<html${attributes({ lang, dir: parts.dir })}>`,
+    "<head>",
+    '<meta charset="utf-8">',
+    ...Object.entries(meta).map(([name, content]) => `<meta${attributes({ name, content })}>`),
+    `<title>${escapeHtml(parts.title)}</title>`,
+    // Without it, browsers ask for /favicon.ico while the first screen needs the line.
+    '<link rel="icon" href="data:,">',
+    ...(parts.preconnect ?? []).map((host) => `<link rel="preconnect" href="//${host}">`),
+    parts.head,
+    parts.styles && `<style>${parts.styles}</style>`,
+    "</head>",
+    `<body${attributes(parts.bodyAttributes ?? {})}>`,
+    parts.body,
+    "</body>",
+    "</html>",
+  ];
+  return `${lines.filter(Boolean).join("\n")}\n`;
+}

@@ -1,0 +1,33 @@
+import { bundle } from "lightningcss";
+import type { Plugin } from "rolldown";
+
+const version = (major: number, minor = 0) => (major << 16) | (minor << 8);
+
+/** The first browsers that understand ES2017. */
+const targets = {
+  chrome: version(58),
+  android: version(58),
+  firefox: version(53),
+  safari: version(11),
+  ios_saf: version(11),
+};
+
+/** A style sheet, with those that it imports, as the browsers that we serve understand it. */
+export function compileStyles(file: string, { minify = true } = {}) {
+  const { code, map } = bundle({ filename: file, minify, targets, sourceMap: true, projectRoot: "/" });
+  const { sources }: { sources: string[] } = JSON.parse(String(map));
+  return { code: String(code), inputs: sources.map((source) => `/${source}`.replace(/^\/(\w:)/, "$1")) };
+}
+
+/** `import css from "./x.css?inline"` gives the compiled style sheet as a string. */
+export const inlineStyles: Plugin = {
+  name: "inline-styles",
+  load: {
+    filter: { id: /\.css\?inline$/ },
+    handler(id) {
+      const { code, inputs } = compileStyles(id.replace(/\?inline$/, ""));
+      for (const input of inputs) this.addWatchFile(input);
+      return { code: `export default ${JSON.stringify(code)}`, moduleType: "js" };
+    },
+  },
+};

@@ -1,0 +1,2 @@
+/** Takes the error reporters' records. */
+export const statisticsLogHost = "stat.orvqlog.com";
