@@ -4,7 +4,7 @@ import type { Marketplace } from "../devserver/marketplace.ts";
 export interface Measurement {
   title: string;
   run(bench: {
-    /** Serves the pages; the browser finds them under their real addresses. */
+    /** Serves the pages; the browser finds them under their production URLs. */
     marketplace: Marketplace;
     browser: Browser;
   }): Promise<Row[]>;

@@ -1,19 +1,14 @@
 import type { Row } from "./measurement.ts";
 
-/** Prints rows under their titles: texts to the left, numbers to the right. */
+/** Prints rows under their column titles: words aligned to the left, numbers to the right. */
 export function printTable(rows: Row[]) {
-  const titles = Object.keys(rows[0] ?? {});
-  const widths = titles.map((title) => Math.max(...[title, ...rows.map((row) => row[title])].map(width)));
-  const line = (cells: (string | number | undefined)[]) =>
-    cells
-      .map((cell, column) =>
-        typeof rows[0]![titles[column]!] === "number"
-          ? String(cell).padStart(widths[column]!)
-          : String(cell).padEnd(widths[column]!),
-      )
-      .join("   ");
-  console.log(line(titles));
-  for (const row of rows) console.log(line(titles.map((title) => row[title])));
+  const columns = Object.keys(rows[0] ?? {}).map((title) => {
+    const values = rows.map((row) => String(row[title]));
+    const cells = [title, ...values];
+    const width = Math.max(...cells.map((cell) => cell.length));
+    const isNumeric = values.every((value) => !Number.isNaN(Number(value)));
+    return cells.map((cell) => (isNumeric ? cell.padStart(width) : cell.padEnd(width)));
+  });
+  for (let line = 0; line <= rows.length; line++)
+    console.log(columns.map((cells) => cells[line]).join("   "));
 }
-
-const width = (cell: unknown) => String(cell).length;

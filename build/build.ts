@@ -1,54 +1,68 @@
 // npm run build: writes every script, module and page to dist/, with dist/manifest.json to find them by.
-import { mkdir, readFile, rm, writeFile } from "node:fs/promises";
+import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
-import { describe, type Manifest } from "./manifest.ts";
+import { makeManifest, pageFile } from "./manifest.ts";
+import { fileFor } from "./module-formats.ts";
 import { readPages, renderPage } from "./pages.ts";
 import { root } from "./paths.ts";
-import { readPublished } from "./published.ts";
+import { filesOf, readPublished } from "./published.ts";
 
-export const outputFolder = join(root, "dist");
+const bytesPerKb = 1024;
 
-export async function build() {
-  const started = Date.now();
-  const published = await readPublished();
+/** Writes all that ships; gives its manifest, and a line for each file that is over its budget. */
+export async function build(outputFolder = join(root, "dist")) {
+  async function write(file: string, content: string) {
+    const path = join(outputFolder, file);
+    await mkdir(dirname(path), { recursive: true });
+    await writeFile(path, content);
+  }
+
+  const published = (await readPublished()).filter(({ isExample }) => !isExample);
+  const pages = (await readPages()).filter(({ isExample }) => !isExample);
   const compiler = new Compiler();
-  await rm(outputFolder, { recursive: true, force: true });
-  const manifest: Manifest = { scripts: [], modules: [] };
-  const described = await Promise.all(
-    published.map(async (item) => {
-      const compiled = await compiler.compile(item, published);
-      await write(item.file, compiled.code);
-      return { kind: item.kind, item: describe(item, compiled) };
-    }),
+  const built = await Promise.all(
+    published.map(async (item) => ({ item, compiled: await compiler.compile(item, published) })),
   );
-  for (const { kind, item } of described) manifest[kind === "script" ? "scripts" : "modules"].push(item);
+  const manifest = makeManifest(built, pages);
+
+  await rm(outputFolder, { recursive: true, force: true });
+  for (const { item, compiled } of built) {
+    for (const { id, file } of filesOf(item)) {
+      await write(file, fileFor(id, item, compiled.code));
+      await write(`${file}.map`, compiled.map);
+    }
+  }
+  for (const page of pages) await write(pageFile(page), renderPage(page, manifest));
   await write("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
   await write("licenses.txt", await licenses());
-  const pages = await readPages();
-  for (const page of pages) await write(`pages/${page.name}.html`, renderPage(page, manifest));
-  const seconds = ((Date.now() - started) / 1000).toFixed(1);
-  console.log(
-    `Built ${manifest.scripts.length} scripts, ${manifest.modules.length} modules and ${pages.length} pages into dist/ in ${seconds} s.`,
-  );
-  return manifest;
+
+  const overBudget = built.flatMap(({ item: { file, budget }, compiled: { compressed } }) => {
+    const size = compressed / bytesPerKb;
+    return size > budget ? `${file} is ${size.toFixed(2)} KB with gzip; its budget is ${budget} KB.` : [];
+  });
+  return { manifest, overBudget };
 }
 
 /** The licences of the libraries that stand in the built files. */
 async function licenses() {
   const { dependencies } = JSON.parse(await readFile(join(root, "package.json"), "utf8"));
   const texts = Object.keys(dependencies).map(async (name) => {
-    const text = await readFile(join(root, "node_modules", name, "LICENSE"), "utf8");
-    return `${name}\n\n${text}`;
+    const folder = join(root, "node_modules", name);
+    const file = (await readdir(folder)).find((file) => /^licen[cs]e/i.test(file));
+    if (!file) throw new Error(`${name} has no licence file to ship with it.`);
+    return `${name}\n\n${await readFile(join(folder, file), "utf8")}`;
   });
   return (await Promise.all(texts)).join("\n\n");
 }
 
-async function write(file: string, text: string) {
-  const path = join(outputFolder, file);
-  await mkdir(dirname(path), { recursive: true });
-  await writeFile(path, text);
+if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
+  const { manifest, overBudget } = await build();
+  const { scripts, modules, pages } = manifest;
+  console.log(
+    `Built ${scripts.length} scripts, ${modules.length} modules and ${pages.length} pages into dist/.`,
+  );
+  for (const line of overBudget) console.error(line);
+  if (overBudget.length) process.exitCode = 1;
 }
-
-if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) await build();

@@ -5,7 +5,7 @@ import { join } from "node:path";
 import { root } from "./paths.ts";
 
 /** A result, and how the files that it was made of stood then. */
-export interface Kept<Result> {
+export interface CacheEntry<Result> {
   state: string;
   result: Result;
 }
@@ -13,9 +13,13 @@ export interface Kept<Result> {
 const folder = join(root, "node_modules", ".cache", "compiled");
 
 // The compiler itself and the installed packages also decide on a result.
-const tools = ["package-lock.json", "build/compile.ts", "build/local-hosts.ts"].map((file) =>
-  join(root, file),
-);
+const tools = [
+  "package-lock.json",
+  "build/compile.ts",
+  "build/local-hosts.ts",
+  "build/module-formats.ts",
+  "build/styles.ts",
+].map((file) => join(root, file));
 
 /** Tells one state of files from another: when each was changed last, and its size. */
 export function stateOf(files: string[]) {
@@ -23,20 +27,20 @@ export function stateOf(files: string[]) {
   return states.map((state) => state && `${state.mtimeMs} ${state.size}`).join();
 }
 
-/** Keeps a result for other processes: tests run in many. */
-export async function keep<Result>(key: string, kept: Kept<Result>) {
+/** Caches a result for other processes: tests run in many. */
+export async function writeCache<Result>(key: string, entry: CacheEntry<Result>) {
   const file = fileOf(key);
   const unfinished = `${file}.${process.pid}`;
   try {
     await mkdir(folder, { recursive: true });
-    await writeFile(unfinished, JSON.stringify(kept));
+    await writeFile(unfinished, JSON.stringify(entry));
     await rename(unfinished, file);
   } catch {
     // Where nothing can be written, the others compile for themselves.
   }
 }
 
-export async function readKept<Result>(key: string): Promise<Kept<Result> | undefined> {
+export async function readCache<Result>(key: string): Promise<CacheEntry<Result> | undefined> {
   try {
     return JSON.parse(await readFile(fileOf(key), "utf8"));
   } catch {

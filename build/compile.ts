@@ -1,17 +1,18 @@
-import { readFile } from "node:fs/promises";
-import { sep } from "node:path";
+import { relative, resolve, sep } from "node:path";
 import { gzipSync } from "node:zlib";
-import { transform as transformCss } from "lightningcss";
 import { type Plugin, rolldown } from "rolldown";
-import { type Kept, keep, readKept, stateOf } from "./cache.ts";
+import { type CacheEntry, readCache, stateOf, writeCache } from "./cache.ts";
 import { lastChange } from "./load-fresh.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
+import { wrapModule } from "./module-formats.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
-import { inlineStyles } from "./styles.ts";
+import { compileStyles, inlineStyles } from "./styles.ts";
 
 export interface Compiled {
   code: string;
+  /** Its source map, as JSON. */
+  map: string;
   /** Its size with gzip. */
   compressed: number;
   /** Ids of the published modules that it loads through the loader. */
@@ -23,19 +24,20 @@ export interface Compiled {
 /**
  * Turns one published entry into the file that pages load. In a module, an import of another published
  * module becomes a dependency; every other import goes into the file. Scripts are complete in themselves.
- * With a local port, the hosts of the settings are names on this machine.
+ * With a local port, the hosts of the settings are names on this machine, and the code stays readable.
  */
 export async function compile(
   item: PublishedItem,
   all: PublishedItem[],
   localPort?: number,
 ): Promise<Compiled> {
-  if (item.entry.endsWith(".css")) return compileStyles(item, localPort);
+  if (item.entry.endsWith(".css")) return compileStyleSheet(item, localPort);
   const idOf = otherModules(item, all);
   const bundle = await rolldown({
     input: item.entry,
     cwd: root,
     platform: "browser",
+    checks: { pluginTimings: false },
     transform: { target: "es2017", assumptions: { setPublicClassFields: true } },
     plugins: [
       publishedImports(idOf),
@@ -51,7 +53,10 @@ export async function compile(
     codeSplitting: false,
     externalLiveBindings: false,
     generatedCode: { preset: "es2015", symbols: false },
-    minify: true,
+    minify: localPort ? "dce-only" : true,
+    // No comment in the file names its map: in a combo it would stand for all the other files too.
+    sourcemap: "hidden",
+    sourcemapPathTransform: (source, mapFile) => relative(root, resolve(mapFile, "..", source)),
     comments: false,
     strict: false,
   });
@@ -59,8 +64,11 @@ export async function compile(
   await bundle.close();
   const [chunk] = output;
   const dependencies = chunk.imports;
-  const code = item.kind === "module" ? defineCall(item.id, dependencies, chunk.code) : chunk.code;
-  return { code, compressed: sizeOf(code), dependencies, inputs };
+  const isModule = item.kind === "module";
+  const code = isModule ? wrapModule(item, dependencies, chunk.code.trim()) : chunk.code;
+  const { sources = [], sourcesContent, names = [], mappings = "" } = chunk.map ?? {};
+  const map = { version: 3, sources, sourcesContent, names, mappings: isModule ? `;${mappings}` : mappings };
+  return { code, map: JSON.stringify(map), compressed: sizeOf(code), dependencies, inputs };
 }
 
 const sizeOf = (code: string) => gzipSync(code, { level: 9 }).length;
@@ -72,11 +80,6 @@ function otherModules(item: PublishedItem, all: PublishedItem[]) {
   return new Map(others.map(({ entry, id }) => [entry, id]));
 }
 
-function defineCall(id: string, dependencies: string[], code: string) {
-  const list = dependencies.length ? `${JSON.stringify(dependencies)},` : "";
-  return `define(${JSON.stringify(id)},${list}function(require,exports,module){${code.trim()}\n});`;
-}
-
 function publishedImports(idOf: Map<string, string>): Plugin {
   return {
     name: "published-imports",
@@ -84,7 +87,10 @@ function publishedImports(idOf: Map<string, string>): Plugin {
       if (!importer) return null;
       const found = await this.resolve(source, importer);
       const id = found && idOf.get(found.id.split("/").join(sep));
-      return id ? { id, external: true } : found;
+      if (!id) return found;
+      // Helpers do nothing at import, so a bundle that only passes one by, in an api.ts, doesn't depend on it.
+      const isHelper = relative(root, found.id).startsWith(`src${sep}shared${sep}`);
+      return { id, external: true, moduleSideEffects: !isHelper };
     },
   };
 }
@@ -117,16 +123,16 @@ function localSettings(port: number): Plugin {
     name: "local-settings",
     transform: {
       filter: { id: /shared[\\/]settings[\\/]/ },
-      handler: (code) => toLocalSettings(code, port),
+      // Lines stay where they are, so the source map holds.
+      handler: (code) => ({ code: toLocalSettings(code, port), map: null }),
     },
   };
 }
 
-async function compileStyles(item: PublishedItem, localPort?: number): Promise<Compiled> {
-  const styles = transformCss({ filename: item.entry, code: await readFile(item.entry), minify: true });
-  const text = styles.code.toString();
-  const code = localPort ? toLocalHosts(text, localPort) : text;
-  return { code, compressed: sizeOf(code), dependencies: [], inputs: [item.entry] };
+function compileStyleSheet(item: PublishedItem, localPort?: number): Compiled {
+  const styles = compileStyles(item.entry, { minify: !localPort });
+  const code = localPort ? toLocalHosts(styles.code, localPort) : styles.code;
+  return { ...styles, code, compressed: sizeOf(code), dependencies: [] };
 }
 
 /** Do the tables still say the same of what goes into a file and what is left to the loader? */
@@ -141,13 +147,13 @@ function fitsTables({ inputs, dependencies }: Compiled, item: PublishedItem, all
  * the tables say of it changes.
  */
 export class Compiler {
-  private done = new Map<string, Promise<Kept<Compiled> | undefined>>();
+  private results = new Map<string, Promise<CacheEntry<Compiled> | undefined>>();
 
   constructor(private localPort?: number) {}
 
   async compile(item: PublishedItem, all: PublishedItem[]): Promise<Compiled> {
     const key = JSON.stringify([this.localPort, item]);
-    const before = this.done.get(key) ?? readKept<Compiled>(key);
+    const before = this.results.get(key) ?? readCache<Compiled>(key);
     // Who asks while a file is being compiled waits for that result.
     const now = before.then(async (known) => {
       const isCurrent = known && stateOf(known.result.inputs) === known.state;
@@ -157,10 +163,10 @@ export class Compiler {
       const state = stateOf(result.inputs);
       // A file that changed meanwhile may have been read before or after: the next call compiles again.
       if (lastChange(result.inputs) >= started) return { result, state: "" };
-      await keep(key, { result, state });
+      await writeCache(key, { result, state });
       return { result, state };
     });
-    this.done.set(
+    this.results.set(
       key,
       now.catch(() => undefined),
     );

@@ -49,3 +49,10 @@ export function htmlDocument(parts: DocumentParts) {
   ];
   return `${lines.filter(Boolean).join("\n")}\n`;
 }
+
+const unicodeEscape = (character: string) => `\\u${character.charCodeAt(0).toString(16).padStart(4, "0")}`;
+
+/** A value as JSON that can stand inside a script element. */
+export const inlineJson = (value: unknown) =>
+  // "<" could end the element; older browsers take the other two for ends of lines.
+  JSON.stringify(value).replace(/[<\u2028\u2029]/g, unicodeEscape);

@@ -10,13 +10,18 @@ export function lastChange(files: string[]) {
   );
 }
 
-const loaded = new Map<string, { time: number; inputs: string[]; exports: Promise<any> }>();
+const loaded = new Map<string, { time: number; inputs: string[]; exports: Promise<unknown> }>();
 
 /** Imports a file of this project as it stands now: a change in it, or in what it imports, counts at once. */
 export async function loadFresh<T>(file: string): Promise<T> {
   const known = loaded.get(file);
-  if (known && lastChange(known.inputs) === known.time) return known.exports;
-  const bundle = await rolldown({ input: file, platform: "node", plugins: [inlineStyles] });
+  if (known && lastChange(known.inputs) === known.time) return known.exports as Promise<T>;
+  const bundle = await rolldown({
+    input: file,
+    platform: "node",
+    checks: { pluginTimings: false },
+    plugins: [inlineStyles],
+  });
   const { output } = await bundle.generate({ format: "esm" });
   const inputs = await bundle.watchFiles;
   await bundle.close();

@@ -4,7 +4,7 @@ import { expect, test } from "vitest";
 import { toLocalSettings } from "./local-hosts.ts";
 import { root } from "./paths.ts";
 
-test("the settings that addresses are composed of get local values", () => {
+test("the settings that URLs are composed of get local values", () => {
   const code = ["url-parts", "sites", "cdn"]
     .map((name) => readFileSync(join(root, `src/shared/settings/${name}.ts`), "utf8"))
     .join("");

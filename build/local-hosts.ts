@@ -13,7 +13,7 @@ export function toLocalHosts(text: string, port: number) {
   );
 }
 
-/** The settings module for pages on this machine: local hosts, and local values for the parts of composed addresses. */
+/** The settings module for pages on this machine: local hosts, and local values for the parts of composed URLs. */
 export function toLocalSettings(code: string, port: number) {
   return toLocalHosts(code, port)
     .replace('secureScheme: string = "https:"', 'secureScheme: string = "http:"')

@@ -1,7 +1,7 @@
 import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
-import { type DocumentParts, htmlDocument } from "./document.ts";
+import { type DocumentParts, htmlDocument, inlineJson } from "./document.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest } from "./manifest.ts";
 import { root } from "./paths.ts";
@@ -16,6 +16,12 @@ export interface PageShell {
   /** The host and path on which the page is served. */
   host: string;
   path: string;
+  /** What it is made for; without this, both. */
+  device?: "phone" | "desktop";
+  /** Queries worth opening, by a label: `{ "Sold out": "?id=7" }`. The first one opens the page. */
+  samples?: Record<string, string>;
+  /** A server writes data into it for each request: a service has the route, and calls `content.renderPage`. */
+  isTemplate?: true;
   /** The page's document. Host names in it are the deployment's own; `npm start` turns them into local ones. */
   html(tools: PageTools): string;
 }
@@ -23,7 +29,7 @@ export interface PageShell {
 export interface PageTools {
   /** The loader configuration for the modules that the page starts from. */
   seed(ids: string[], page?: PageKind): Seed;
-  /** The address of one script, or of several joined in the given order. */
+  /** The URL of one script, or of several joined in the given order. */
   scripts(...ids: string[]): string;
   /** A value as script text that can stand inside a script element. */
   inline(value: unknown): string;
@@ -37,25 +43,32 @@ export interface NamedPage extends PageShell {
   isExample: boolean;
 }
 
-export async function readPages(): Promise<NamedPage[]> {
-  const folders = ["pages", "examples"].flatMap((parent) =>
-    readdirSync(join(root, parent)).map((name) => ({
-      parent,
-      name,
-      shell: join(root, parent, name, "shell.ts"),
-    })),
-  );
-  return Promise.all(
-    folders
-      .filter(({ shell }) => existsSync(shell))
-      .map(async ({ parent, name, shell }) => {
-        const { page } = await loadFresh<{ page: PageShell }>(shell);
-        return { ...page, name, isExample: parent === "examples" };
-      }),
-  );
+/** What a `shell.ts` exports: one page, named after its folder, or several by their names. */
+interface ShellModule {
+  page?: PageShell;
+  pages?: Record<string, PageShell>;
 }
 
-export function renderPage(page: PageShell, manifest: Manifest) {
+export async function readPages(): Promise<NamedPage[]> {
+  const folders = ["pages", "examples"].flatMap((parent) =>
+    readdirSync(join(root, parent)).map((folder) => readShell(parent, folder)),
+  );
+  return (await Promise.all(folders)).flat();
+}
+
+async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
+  const file = join(root, parent, folder, "shell.ts");
+  if (!existsSync(file)) return [];
+  const { page, pages } = await loadFresh<ShellModule>(file);
+  const byName = { ...(page && { [folder]: page }), ...pages };
+  return Object.entries(byName).map(([name, shell]) => ({
+    ...shell,
+    name,
+    isExample: parent === "examples",
+  }));
+}
+
+export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" | "modules">) {
   return page.html({
     document: htmlDocument,
     seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
@@ -68,9 +81,6 @@ export function renderPage(page: PageShell, manifest: Manifest) {
       });
       return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
     },
-    // "<" could end the script element; older browsers take the other two for ends of lines.
-    inline: (value) => JSON.stringify(value).replace(/[<\u2028\u2029]/g, unicodeEscape),
+    inline: inlineJson,
   });
 }
-
-const unicodeEscape = (character: string) => `\\u${character.charCodeAt(0).toString(16).padStart(4, "0")}`;

@@ -1,38 +1,42 @@
-import { readdirSync } from "node:fs";
-import { dirname, join } from "node:path";
+import { existsSync, readdirSync } from "node:fs";
+import { dirname, join, relative, sep } from "node:path";
 import { loadFresh } from "./load-fresh.ts";
 import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
 
-/** Some modules exist in several releases at once; the kind of page decides which one answers. */
+/** Some modules exist in several releases at once; the kind of page decides which one is loaded. */
 export type PageKind = "pipeline" | "component";
 
+/** How a module registers itself: with our loader's `define`, or with `TESSEL.add` on the older mall pages. */
+export type ModuleFormat = "define" | "tessel";
+
 interface Entry {
+  id: string;
   release: string;
-  /** The entry file, named as seen from the table. */
+  /** The entry file, relative to the table. */
   entry: string;
+  /** The most that the file may weigh with gzip, in KB. `npm run build` fails above it. */
+  budget: number;
   /** The kind of page that this release is for; without it, every page. */
   page?: PageKind;
-}
-
-/** A module that pages load by id through the loader. */
-export interface PublishedModule extends Entry {
-  id: string;
-  /** Further ids under which pages ask for the same module. */
-  also?: string[];
-  /** The default export is the module's whole value, not its member `default`. */
-  bare?: true;
-}
-
-/** A classic page script, complete in itself. */
-export interface PublishedScript extends Entry {
-  /** Also the name of its file, if that isn't given. */
-  id: string;
-  /** The path of its file, where other scripts look for it under a name of their own. */
+  /** The file's path on the CDN, where others look for it under a name of their own. */
   file?: string;
 }
 
-/** What a subsystem ships: the contents of its `published.ts`. */
+/** A module that pages load by id. Its file is `<package>/<release>/<entry>.js` by default. */
+export interface PublishedModule extends Entry {
+  /** Further ids under which pages ask for the same module. Each gets a file of its own. */
+  also?: string[];
+  /** The default export is the module's whole value, not its member `default`. */
+  bare?: true;
+  /** Default: "define". */
+  format?: ModuleFormat;
+}
+
+/** A classic script, complete in itself. Its file is `<id>/<release>/<id>.js` by default. */
+export type PublishedScript = Entry;
+
+/** What an area ships: the contents of its `published.ts`. */
 export interface PublishedTable {
   modules?: PublishedModule[];
   scripts?: PublishedScript[];
@@ -40,57 +44,71 @@ export interface PublishedTable {
 
 export interface PublishedItem extends PublishedModule {
   kind: "module" | "script";
-  /** Path below the content host's root. */
+  /** Path below the CDN's root. */
   file: string;
+  /** The files of the further ids, by id. */
+  alsoFiles?: Record<string, string>;
+  /** Served by `npm start`, never shipped. */
+  isExample: boolean;
 }
 
-/** Everything the project ships, with absolute entry files. */
+/** Everything that the tables name, with absolute entry files. */
 export async function readPublished(): Promise<PublishedItem[]> {
-  const tables = await Promise.all(
-    tableFiles().map(async (file) => {
-      const { published } = await loadFresh<{ published: PublishedTable }>(file);
-      const place = <T extends Entry>(item: T) => ({ ...item, entry: join(dirname(file), item.entry) });
-      return [
-        ...(published.modules ?? []).map((item) => ({
-          ...place(item),
-          kind: "module" as const,
-          file: moduleFile(item),
-        })),
-        ...(published.scripts ?? []).map((item) => ({
-          ...place(item),
-          kind: "script" as const,
-          file: scriptFile(item),
-        })),
-      ];
-    }),
-  );
-  const items = tables.flat();
+  const tables = sourceFolders.flatMap((folder) => findTables(join(root, folder)));
+  const items = (await Promise.all(tables.map(readTable))).flat();
   refuseDoubles(items);
   return items;
 }
 
-function tableFiles() {
-  return sourceFolders.flatMap((folder) =>
-    readdirSync(join(root, folder), { recursive: true, encoding: "utf8" })
-      .filter((file) => /(^|[\\/])published\.ts$/.test(file))
-      .map((file) => join(root, folder, file)),
-  );
+function findTables(folder: string, depth = 0): string[] {
+  const table = join(folder, "published.ts");
+  const maxDepth = 2;
+  const below = depth < maxDepth ? readdirSync(folder, { withFileTypes: true }) : [];
+  return [
+    ...(existsSync(table) ? [table] : []),
+    ...below.flatMap((entry) => (entry.isDirectory() ? findTables(join(folder, entry.name), depth + 1) : [])),
+  ];
 }
 
-function moduleFile({ id, release }: PublishedModule) {
+async function readTable(table: string): Promise<PublishedItem[]> {
+  const { modules = [], scripts = [] } = (await loadFresh<{ published: PublishedTable }>(table)).published;
+  const locate = ({ entry }: Entry) => ({
+    entry: join(dirname(table), entry),
+    isExample: relative(root, table).startsWith(`examples${sep}`),
+  });
+  return [
+    ...modules.map((item) => ({
+      ...item,
+      ...locate(item),
+      kind: "module" as const,
+      file: item.file ?? moduleFile(item.id, item.release),
+      alsoFiles: item.also && Object.fromEntries(item.also.map((id) => [id, moduleFile(id, item.release)])),
+    })),
+    ...scripts.map((item) => ({
+      ...item,
+      ...locate(item),
+      kind: "script" as const,
+      file: item.file ?? `${item.id}/${item.release}/${item.id}.js`,
+    })),
+  ];
+}
+
+function moduleFile(id: string, release: string) {
   const parts = splitId(id);
   return `${parts.package}/${release}/${parts.entry}${id.endsWith(".css") ? "" : ".js"}`;
 }
 
-function scriptFile({ id, release, file }: PublishedScript) {
-  return file ?? `${id}/${release}/${id}.js`;
-}
+/** Each file of an item, with the id that it stands for. */
+export const filesOf = ({ id, file, alsoFiles }: PublishedItem) =>
+  Object.entries({ [id]: file, ...alsoFiles }).map(([id, file]) => ({ id, file }));
 
 function refuseDoubles(items: PublishedItem[]) {
   const seen = new Map<string, PublishedItem>();
   for (const item of items) {
-    const other = seen.get(item.file);
-    if (other) throw new Error(`${item.file} is published twice: by ${other.entry} and by ${item.entry}`);
-    seen.set(item.file, item);
+    for (const { file } of filesOf(item)) {
+      const other = seen.get(file);
+      if (other) throw new Error(`${file} is published twice: by ${other.entry} and by ${item.entry}`);
+      seen.set(file, item);
+    }
   }
 }

@@ -1,5 +1,7 @@
+import { resolve } from "node:path";
 import { bundle } from "lightningcss";
 import type { Plugin } from "rolldown";
+import { root } from "./paths.ts";
 
 const version = (major: number, minor = 0) => (major << 16) | (minor << 8);
 
@@ -14,9 +16,9 @@ const targets = {
 
 /** A style sheet, with those that it imports, as the browsers that we serve understand it. */
 export function compileStyles(file: string, { minify = true } = {}) {
-  const { code, map } = bundle({ filename: file, minify, targets, sourceMap: true, projectRoot: "/" });
+  const { code, map } = bundle({ filename: file, minify, targets, sourceMap: true, projectRoot: root });
   const { sources }: { sources: string[] } = JSON.parse(String(map));
-  return { code: String(code), inputs: sources.map((source) => `/${source}`.replace(/^\/(\w:)/, "$1")) };
+  return { code: String(code), map: String(map), inputs: sources.map((source) => resolve(root, source)) };
 }
 
 /** `import css from "./x.css?inline"` gives the compiled style sheet as a string. */

@@ -1,32 +1,33 @@
-// npm start: builds everything, then serves the marketplace on this machine.
+// npm start: builds, then serves the marketplace on this machine. PORT and BIND_ADDRESS choose where it listens.
 import { build } from "../build/build.ts";
 import { Marketplace } from "./marketplace.ts";
-import { recordLine } from "./record-line.ts";
+import { recordLines } from "./server/record-lines.ts";
+
+const defaultPort = 8000;
+const { PORT, BIND_ADDRESS } = process.env;
+const firstPort = Number(PORT ?? defaultPort);
+const lastPort = PORT ? firstPort : firstPort + 20;
+
+const isPortTaken = (error: unknown) =>
+  error instanceof Error && "code" in error && error.code === "EADDRINUSE";
 
 await build();
 
-const wanted = Number(process.env.PORT ?? 8000);
 const marketplace = new Marketplace(true);
-for (let port = wanted; ; port++) {
+for (let port = firstPort; ; port++) {
   try {
-    await marketplace.start(port);
+    await marketplace.start(port, BIND_ADDRESS);
     break;
   } catch (error) {
-    const taken = (error as NodeJS.ErrnoException).code === "EADDRINUSE";
-    if (!taken || process.env.PORT || port > wanted + 20) {
-      console.error(
-        `\nPort ${port} can't be used (${(error as Error).message}). Choose another: PORT=9000 npm start\n`,
-      );
-      process.exit(1);
-    }
+    if (!isPortTaken(error)) throw error;
+    if (port < lastPort) continue;
+    console.error(`Port ${port} is taken. Choose another: PORT=9000 npm start`);
+    process.exit(1);
   }
 }
 
-marketplace.records.on("record", (record) => console.log(recordLine(record)));
+marketplace.records.on("record", (record) => console.log(recordLines(record).join("\n")));
+console.log(`The marketplace is open: http://localhost:${marketplace.port}/`);
 
-console.log(`
-The marketplace is open: http://localhost:${marketplace.port}/
-
-Reload a page to see a change in the sources. What the collectors receive is printed below.
-Stop with Ctrl+C.
-`);
+// Pages get files with local host names. Compile those now; a page's own request reports what is broken.
+marketplace.content.manifest().catch(() => {});

@@ -8,10 +8,10 @@ import type { Content } from "../../devserver/server/content.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import type { TreeModule } from "./module-tree.ts";
 
-/** A way to load the tree: its files go to the content host, its page starts from `m0` and sets `total`. */
+/** A way to load the tree: its files go to the CDN, its page starts from `m0` and sets `total`. */
 export interface Loader {
   name: string;
-  /** Parts of the addresses under which its own code runs. */
+  /** Parts of the URLs under which its own code runs. */
   scripts: string[];
   page(tree: TreeModule[], files: Content["added"]): Promise<string>;
 }
@@ -51,7 +51,7 @@ export const loaders: Loader[] = [
       files.set("system/s.js", await library("systemjs/dist/s.min.js"));
       const folder = `//${assetsHost}/system/`;
       for (const { name, requires, body } of tree) {
-        const setters = requires.map((_, at) => `function(m){values[${at}]=m.default}`);
+        const setters = requires.map((_, index) => `function(m){values[${index}]=m.default}`);
         files.set(
           `system/${name}.js`,
           `System.register(${JSON.stringify(requires.map((id) => `./${id}.js`))},function(e){var values=[];` +

@@ -2,7 +2,7 @@
 export interface TreeModule {
   name: string;
   requires: string[];
-  /** Statements that work with the list `values` of its dependencies' values and return its own. */
+  /** Statements that work with the array `values` of its dependencies' values and return its own. */
   body: string;
 }
 
@@ -26,9 +26,9 @@ function moduleBody(index: number) {
     return seed;
   };
   const word = () => words[next() % words.length]!;
-  const functions = Array.from({ length: 8 }, (_, at) => {
+  const functions = Array.from({ length: 8 }, (_, position) => {
     const [a, b, c] = [word(), word(), word()];
-    return `function f${at}(${a}s,x){return ${a}s.filter(function(o){return o.${b}!==${next() % 999}&&o.${c}>x}).length+${next()}}`;
+    return `function f${position}(${a}s,x){return ${a}s.filter(function(o){return o.${b}!==${next() % 999}&&o.${c}>x}).length+${next()}}`;
   });
   return `${functions.join("")}return values.reduce(function(a,b){return a+b},1)`;
 }

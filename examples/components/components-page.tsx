@@ -1,18 +1,14 @@
 import { h, render } from "../../src/platform/components";
 import { driver } from "../../src/render/driver/pipeline-driver";
 import { Floors } from "./floors";
+import { Images } from "./images";
 import { LongList } from "./long-list";
-import { Pictures } from "./pictures";
 
 function Page() {
   return (
     <main className="page">
-      <header className="head">
-        <h1>Page components</h1>
-        <p>What campaign pages are made of. Scroll, tap, break something.</p>
-      </header>
       <Floors />
-      <Pictures />
+      <Images />
       <LongList />
     </main>
   );

@@ -1,4 +1,4 @@
-export const isPc = (window as { __detectedDevice?: string }).__detectedDevice === "pc";
+export const isPc = window.__detectedDevice === "pc";
 
 /** Phone pages measure in design units, PC pages in pixels. */
 export const size = (units: number) => (isPc ? `${Math.round(units * 0.52)}px` : `${units}rpx`);

@@ -63,7 +63,7 @@ function Floor({ id, settings, theme, children }: FloorProps) {
 function Shelf({ items }: { items: Goods[] }) {
   return (
     <div className="goods">
-      {items.slice(0, isPc ? 5 : 3).map(({ id, name, price, picture }, at) => (
+      {items.slice(0, isPc ? 5 : 3).map(({ id, name, price, image }, at) => (
         <TrackerLink
           key={id}
           href={`/components?goods=${id}`}
@@ -72,7 +72,7 @@ function Shelf({ items }: { items: Goods[] }) {
           data-track-params={{ trackInfo: `/shop.components.goods-----name=${encodeURIComponent(name)}` }}
         >
           <Picture
-            source={{ uri: picture }}
+            source={{ uri: image }}
             alt=""
             style={{ width: size(isPc ? 344 : 226), height: size(isPc ? 290 : 200) }}
             resizeMode="cover"

@@ -15,13 +15,13 @@ export interface Goods {
   id: string;
   name: string;
   price: string;
-  picture: string;
+  image: string;
 }
 
 const read = (text: string): Goods => {
   const [id = "", ...words] = text.split(" ");
   const price = words.pop()!;
-  return { id, name: words.join(" "), price, picture: `https://${imageHost}/goods/${id}.jpg` };
+  return { id, name: words.join(" "), price, image: `https://${imageHost}/goods/${id}.jpg` };
 };
 
 /** The shop's goods, by the shelf they stand on. */

@@ -61,10 +61,10 @@ const Round = memo(({ round, enter, leave }: RoundProps) =>
   goods.map(({ shelf, items }, at) => (
     <div key={shelf}>
       <Header className="shelf">{shelf}</Header>
-      {items.map(({ id, name, price, picture }, place) => (
+      {items.map(({ id, name, price, image }, place) => (
         <Cell key={id} className="row" onAppear={() => enter(`${round}-${id}`)} onDisappear={leave}>
           <Picture
-            source={{ uri: picture }}
+            source={{ uri: image }}
             alt=""
             style={{ width: size(88), height: size(88) }}
             lazyload

@@ -15,10 +15,10 @@ export function Records() {
         latest: own.name ?? "",
       }));
     });
-    const welcome = ({ detail }: any) =>
+    const onClickBack = ({ detail }: WindowEventMap["tracker-link-click-back"]) =>
       setCounts((counts) => ({ ...counts, latest: `back from ${detail.href}` }));
-    window.addEventListener("tracker-link-click-back", welcome);
-    return () => window.removeEventListener("tracker-link-click-back", welcome);
+    window.addEventListener("tracker-link-click-back", onClickBack);
+    return () => window.removeEventListener("tracker-link-click-back", onClickBack);
   }, []);
 
   return (

@@ -1,14 +1,14 @@
-import { toneAddress } from "./tone";
+import { toneUrl } from "./tone";
 
-type Tell = (answer: unknown) => void;
+type OnResult = (result: unknown) => void;
 
 interface Family {
   title: string;
   about: string;
-  /** Each calls the operation of its name, which answers through `tell`. */
-  operations: Record<string, (tell: Tell) => void>;
-  /** The same for operations that go on telling. They give the id that ends them. */
-  watches?: Record<string, (tell: Tell) => unknown>;
+  /** Each calls the operation of its name, which responds through `onResult`. */
+  operations: Record<string, (onResult: OnResult) => void>;
+  /** The same for operations that go on reporting. They return the id that ends them. */
+  watches?: Record<string, (onResult: OnResult) => unknown>;
 }
 
 const orvq = window.Orvq!;
@@ -21,38 +21,40 @@ export const families: Family[] = [
     title: "Messages",
     about: "A toast goes by itself. The title stands in the tab, or above the page in an app.",
     operations: {
-      toast: (tell) => orvq.toast({ text: "已加入购物车", duration: 1500 }, tell),
-      setTitle: (tell) => orvq.setTitle(`Title of ${new Date().toLocaleTimeString()}`, tell),
+      toast: (onResult) => orvq.toast({ text: "已加入购物车", duration: 1500 }, onResult),
+      setTitle: (onResult) => orvq.setTitle(`Title of ${new Date().toLocaleTimeString()}`, onResult),
     },
   },
   {
     title: "Windows",
     about: "In an app a page opens in a window of its own, and the one before stays as it is.",
     operations: {
-      pushWindow: (tell) => orvq.pushWindow(`${location.origin}/service-access`, tell),
+      pushWindow: (onResult) => orvq.pushWindow(`${location.origin}/service-access`, onResult),
       popWindow: () => orvq.popWindow(),
-      "app.open": (tell) => orvq.app.open({ url: "vendaro://www.vendaro.com/hybrid", timeout: 1500 }, tell),
+      "app.open": (onResult) =>
+        orvq.app.open({ url: "vendaro://www.vendaro.com/hybrid", timeout: 1500 }, onResult),
     },
   },
   {
     title: "Visitor",
-    about: "The first question to the gateway brings its client along.",
+    about: "The first request to the gateway brings its client along.",
     operations: {
-      isLogin: (tell) => orvq.isLogin(tell),
-      login: (tell) => orvq.login(tell),
-      gatx: (tell) => orvq.gatx(api, tell),
-      h5TradePay: (tell) => orvq.h5TradePay({ orderId: "20260101" }, tell),
+      isLogin: (onResult) => orvq.isLogin(onResult),
+      login: (onResult) => orvq.login(onResult),
+      gatx: (onResult) => orvq.gatx(api, onResult),
+      h5TradePay: (onResult) => orvq.h5TradePay({ orderId: "20260101" }, onResult),
     },
   },
   {
     title: "Position",
     about: "The browser asks the visitor first.",
     operations: {
-      "geolocation.getCurrentPosition": (tell) =>
-        orvq.geolocation.getCurrentPosition({ timeout: 10_000 }, tell),
+      "geolocation.getCurrentPosition": (onResult) =>
+        orvq.geolocation.getCurrentPosition({ timeout: 10_000 }, onResult),
     },
     watches: {
-      "geolocation.watchPosition": (tell) => orvq.geolocation.watchPosition({ timeout: 10_000 }, tell),
+      "geolocation.watchPosition": (onResult) =>
+        orvq.geolocation.watchPosition({ timeout: 10_000 }, onResult),
     },
   },
   {
@@ -60,47 +62,50 @@ export const families: Family[] = [
     about: "Take a phone in your hand, tilt it, shake it.",
     operations: {},
     watches: {
-      "motion.watch": (tell) => orvq.motion.watch({}, tell),
-      "orientation.watch": (tell) => orvq.orientation.watch({}, tell),
-      "shake.watch": (tell) =>
-        orvq.shake.watch({}, (answer: object) => tell({ ...answer, at: new Date().toLocaleTimeString() })),
+      "motion.watch": (onResult) => orvq.motion.watch({}, onResult),
+      "orientation.watch": (onResult) => orvq.orientation.watch({}, onResult),
+      "shake.watch": (onResult) =>
+        orvq.shake.watch({}, (result: object) =>
+          onResult({ ...result, at: new Date().toLocaleTimeString() }),
+        ),
     },
   },
   {
     title: "Sound and vibration",
     about: "A tone of six seconds.",
     operations: {
-      "audio.play": (tell) => {
-        soundId = orvq.audio.play(toneAddress(), tell).soundId;
+      "audio.play": (onResult) => {
+        soundId = orvq.audio.play(toneUrl(), onResult).soundId;
       },
-      "audio.pause": (tell) => orvq.audio.pause(soundId, tell),
-      "audio.resume": (tell) => orvq.audio.resume(soundId, tell),
-      "audio.stop": (tell) => orvq.audio.stop(soundId, tell),
-      "vibration.vibrate": (tell) => orvq.vibration.vibrate(200, tell),
+      "audio.pause": (onResult) => orvq.audio.pause(soundId, onResult),
+      "audio.resume": (onResult) => orvq.audio.resume(soundId, onResult),
+      "audio.stop": (onResult) => orvq.audio.stop(soundId, onResult),
+      "vibration.vibrate": (onResult) => orvq.vibration.vibrate(200, onResult),
     },
   },
   {
     title: "Connection and visibility",
     about: "Watch, then change to another tab and come back.",
     operations: {
-      "network.getType": (tell) => orvq.network.getType(tell),
-      "visibility.getState": (tell) => orvq.visibility.getState(tell),
+      "network.getType": (onResult) => orvq.network.getType(onResult),
+      "visibility.getState": (onResult) => orvq.visibility.getState(onResult),
     },
     watches: {
-      "network.watch": (tell) => orvq.network.watch(tell),
-      "visibility.watch": (tell) => orvq.visibility.watch(tell),
+      "network.watch": (onResult) => orvq.network.watch(onResult),
+      "visibility.watch": (onResult) => orvq.visibility.watch(onResult),
     },
   },
   {
     title: "Only in apps",
-    about: "A browser answers that it has no such thing.",
+    about: "A browser responds that it has no such thing.",
     operations: {
-      getUtdid: (tell) => orvq.getUtdid(tell),
-      showTitle: (tell) => orvq.showTitle(tell),
-      hideTitle: (tell) => orvq.hideTitle(tell),
-      share: (tell) => orvq.share({ text: "暖冬食集" }, tell),
-      scanCode: (tell) => orvq.scanCode({}, tell),
-      callBreezel: (tell) => orvq.callBreezel("OrvqHADeviceEvaluationBridge.getPerformanceInfo", {}, tell),
+      getUtdid: (onResult) => orvq.getUtdid(onResult),
+      showTitle: (onResult) => orvq.showTitle(onResult),
+      hideTitle: (onResult) => orvq.hideTitle(onResult),
+      share: (onResult) => orvq.share({ text: "暖冬食集" }, onResult),
+      scanCode: (onResult) => orvq.scanCode({}, onResult),
+      callBreezel: (onResult) =>
+        orvq.callBreezel("OrvqHADeviceEvaluationBridge.getPerformanceInfo", {}, onResult),
     },
   },
 ];

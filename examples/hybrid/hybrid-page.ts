@@ -1,4 +1,5 @@
 import { element } from "../../src/shared/markup";
+import { asRecord } from "../../src/shared/objects";
 import { families } from "./families";
 
 const orvq = window.Orvq!;
@@ -16,21 +17,30 @@ orvq.ready(({ env: { os, browser }, appinfo, isWeb }) => {
 
 const main = document.querySelector("main")!;
 for (const { title, about, operations, watches = {} } of families) {
-  const answers = element("dl");
-  const buttons = element("div", { class: "operations" });
+  const results = element("dl");
+  const buttons = element("div", { class: "buttons" });
   for (const [name, call] of Object.entries(operations)) {
     buttons.append(
-      element("button", { type: "button", onclick: () => call(answerLine(answers, name)) }, name),
+      element("button", { type: "button", onclick: () => call(resultLine(results, name)) }, name),
     );
   }
-  for (const [name, watch] of Object.entries(watches)) buttons.append(watchButton(name, watch, answers));
-  main.append(element("section", {}, element("h2", {}, title), element("p", {}, about), buttons, answers));
+  for (const [name, watch] of Object.entries(watches)) buttons.append(watchButton(name, watch, results));
+  main.append(
+    element(
+      "section",
+      { class: "card" },
+      element("h2", {}, title),
+      element("p", { class: "about" }, about),
+      buttons,
+      results,
+    ),
+  );
 }
 
 function watchButton(
   name: string,
-  watch: (tell: (answer: unknown) => void) => unknown,
-  answers: HTMLElement,
+  watch: (onResult: (result: unknown) => void) => unknown,
+  results: HTMLElement,
 ) {
   let id: unknown;
   const button = element("button", { type: "button", "aria-pressed": "false", onclick: change }, name);
@@ -38,22 +48,22 @@ function watchButton(
 
   function change() {
     const isOn = button.getAttribute("aria-pressed") === "true";
-    if (isOn) orvq._resolvePath(clear)(id, answerLine(answers, clear));
-    else id = watch(answerLine(answers, name));
+    if (isOn) orvq.callAfterReady(clear, id, resultLine(results, clear));
+    else id = watch(resultLine(results, name));
     button.setAttribute("aria-pressed", String(!isOn && id !== 0));
   }
   return button;
 }
 
-/** Shows what an operation answers, the latest call on top; each further answer takes the place of the one before. */
-function answerLine(answers: HTMLElement, name: string) {
+/** Shows an operation's result, the latest call on top; each further result takes the place of the one before. */
+function resultLine(results: HTMLElement, name: string) {
   const line = element("dd", {}, "…");
-  answers.prepend(element("dt", {}, name), line);
-  for (const old of Array.from(answers.children).slice(6)) old.remove();
-  return (answer: any) => {
-    line.textContent = JSON.stringify(answer, (_key, value) =>
+  results.prepend(element("dt", {}, name), line);
+  for (const old of Array.from(results.children).slice(6)) old.remove();
+  return (result: unknown) => {
+    line.textContent = JSON.stringify(result, (_key, value) =>
       typeof value === "number" ? Number(value.toFixed(5)) : value,
     );
-    line.className = answer?.errorCode ? "failure" : "";
+    line.className = asRecord(result).errorCode ? "failure" : "";
   };
 }

@@ -1,7 +1,7 @@
 const rate = 8000;
 
-/** A sound of some seconds as an address: an A that fades, again and again. */
-export function toneAddress(seconds = 6) {
+/** A sound of some seconds as a URL: an A that fades, again and again. */
+export function toneUrl(seconds = 6) {
   const samples = seconds * rate;
   const file = new DataView(new ArrayBuffer(44 + samples));
   const text = (at: number, letters: string) => {

@@ -1,3 +1,4 @@
+// biome-ignore lint/suspicious/noImportCycles: the example is about a cycle
 import { hen } from "./hen.ts";
 
 export const egg = () => "egg";

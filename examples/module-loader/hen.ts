@@ -1,3 +1,4 @@
+// biome-ignore lint/suspicious/noImportCycles: the example is about a cycle
 import { egg } from "./egg.ts";
 
 export const hen = () => "hen";

@@ -1,3 +1,4 @@
+import { asArray } from "../../src/shared/objects.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
 
 export interface Request {
@@ -15,27 +16,27 @@ export interface Module {
 /** In the order of the loader's own numbers, from -1. */
 const states = ["missing", "not asked for", "on its way", "there, not used yet", "stopped", "ready"];
 
-/** What the page has asked the content host for so far. */
+/** What the page has requested from the CDN so far. */
 export function requests(): Request[] {
   const entries = performance.getEntriesByType("resource") as PerformanceResourceTiming[];
   return entries
     .filter(({ name }) => new URL(name).host === assetsHost)
     .map(({ name, encodedBodySize }) => {
-      const address = decodeURIComponent(name);
-      const [folder, list] = address.split("??") as [string, string?];
-      const at = address.lastIndexOf("/") + 1;
-      return list
-        ? { folder, files: list.split(","), bytes: encodedBodySize }
-        : { folder: address.slice(0, at), files: [address.slice(at)], bytes: encodedBodySize };
+      const url = decodeURIComponent(name);
+      const [folder, combo] = url.split("??") as [string, string?];
+      const at = url.lastIndexOf("/") + 1;
+      return combo
+        ? { folder, files: combo.split(","), bytes: encodedBodySize }
+        : { folder: url.slice(0, at), files: [url.slice(at)], bytes: encodedBodySize };
     });
 }
 
 /** What the loader knows of the page's modules. */
 export function modules(): Module[] {
-  const { mods } = (window as any).rozadere.Env;
-  return Object.values<any>(mods).map(({ id, status, requires = [] }) => ({
+  const { mods } = window.rozadere!.Env;
+  return Object.values(mods).map(({ id, status, requires }) => ({
     id,
     state: states[status + 1] ?? "unknown",
-    requires,
+    requires: asArray(requires).map(String),
   }));
 }

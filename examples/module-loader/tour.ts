@@ -1,10 +1,11 @@
 import "./tour.css";
+import { flatMap } from "../../src/shared/arrays.ts";
 import { element } from "../../src/shared/markup.ts";
 import { eggSays } from "./egg.ts";
 import { henSays } from "./hen.ts";
 import { modules, requests } from "./loader-facts.ts";
 
-const { rozadere } = window as any;
+const rozadere = window.rozadere!;
 const missing = "@orvq/pmod-loader-tour/nowhere";
 const late = "@orvq/pmod-late-guest/index";
 
@@ -12,21 +13,21 @@ const main = document.body.appendChild(element("main"));
 let guest = "";
 
 function show() {
-  const [asked, known] = [requests(), modules()];
+  const [requested, known] = [requests(), modules()];
   const ready = known.filter(({ state }) => state === "ready");
   const gone = known.filter(({ state }) => state === "missing");
-  main.replaceChildren(
-    element("h1", {}, "The module loader at work"),
+  main.textContent = "";
+  main.append(
     element(
       "p",
       { class: "lead" },
-      `${ready.length} modules are at work here, after ${asked.length} requests. `,
-      ...gone.flatMap(({ id }) => [element("b", {}, id), " is missing, and the page goes on without it."]),
+      `${ready.length} modules are at work here, after ${requested.length} requests. `,
+      ...flatMap(gone, ({ id }) => [element("b", {}, id), " is missing, and the page goes on without it."]),
     ),
     section(
       "Requests",
       "One request brings many files: the folder they share, “??”, and their paths.",
-      ...asked.map(({ folder, files, bytes }) =>
+      ...requested.map(({ folder, files, bytes }) =>
         element(
           "li",
           {},
@@ -48,7 +49,7 @@ function show() {
           "li",
           { "data-state": state },
           element("div", { class: "row" }, element("code", {}, id), element("small", {}, state)),
-          requires.length > 0 && element("p", {}, `requires ${requires.join(", ")}`),
+          requires.length > 0 && element("p", { class: "about" }, `requires ${requires.join(", ")}`),
         ),
       ),
     ),
@@ -76,9 +77,9 @@ function show() {
 function section(title: string, about: string, ...items: HTMLElement[]) {
   return element(
     "section",
-    {},
+    { class: "card" },
     element("h2", {}, title),
-    element("p", {}, about),
+    element("p", { class: "about" }, about),
     element("ul", {}, ...items),
   );
 }

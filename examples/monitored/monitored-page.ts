@@ -1,7 +1,8 @@
-import type { CollectorRecord } from "../../devserver/records.ts";
-import type { FirstScreen } from "../../src/errorreport/faultline/first-screen/detector";
+import type { CollectorRecord } from "../../devserver/server/collector-record.ts";
+import type { FirstScreen } from "../../src/errorreport/api";
+import { flatMap } from "../../src/shared/arrays";
 import { element } from "../../src/shared/markup";
-import { statisticsLogHost } from "../../src/shared/settings/error-reporting";
+import { fieldList } from "../fields";
 import { type Received, reporters } from "./reporters";
 
 const find = (id: string) => document.getElementById(id)!;
@@ -15,15 +16,15 @@ const troubles: Record<string, () => void> = {
   rejection() {
     Promise.reject(new Error("The coupon service said no"));
   },
-  picture() {
-    const picture = element("img", { src: `/missing/${Date.now()}.png`, alt: "", width: 1, height: 1 });
-    document.body.append(picture);
-    picture.onerror = () => {
-      picture.remove();
-      // The monitor sees it by itself; the error reporter knows only what it is told.
-      (window as any).Faultline2.push({
+  image() {
+    const image = element("img", { src: `/missing/${Date.now()}.png`, alt: "", width: 1, height: 1 });
+    document.body.append(image);
+    image.onerror = () => {
+      image.remove();
+      // The monitor sees it by itself; the error reporter knows only what the page pushes.
+      window.Faultline2?.push({
         type: "error",
-        msg: `Picture not loaded: ${picture.src}`,
+        msg: `Image not loaded: ${image.src}`,
         sampling: 1,
       });
     };
@@ -32,14 +33,14 @@ const troubles: Record<string, () => void> = {
     throw "Just a text, thrown as it is";
   },
   many() {
-    const begun = performance.now();
+    const startMs = performance.now();
     for (let count = 0; count < 10_000; count++) {
       const error = new Error("Over and over");
       dispatchEvent(
         new ErrorEvent("error", { message: `Uncaught ${error}`, filename: location.href, error }),
       );
     }
-    const time = Math.round(performance.now() - begun);
+    const time = Math.round(performance.now() - startMs);
     find("outcome").textContent =
       `10,000 errors in ${time} ms. The error reporter sends 20 records a page at most, the monitor one that counts them all.`;
   },
@@ -80,9 +81,9 @@ let shown = 0;
 
 async function showReceived() {
   const since = Math.floor(performance.timeOrigin);
-  const answer = await fetch(`//${statisticsLogHost}/received?since=${since}`);
-  const records: CollectorRecord[] = await answer.json();
-  const received = records.flatMap((record) => {
+  const response = await fetch(`/-/records?since=${since}`);
+  const records: CollectorRecord[] = await response.json();
+  const received = flatMap(records, (record) => {
     const reporter = reporters.find(({ path }) => record.path.startsWith(path));
     if (!reporter) return [];
     return reporter.read(record).map((one) => ({ ...one, by: reporter.name, time: record.time - since }));
@@ -101,10 +102,6 @@ function show({ by, kind, text, fields, time }: Received & { by: string; time: n
     return;
   }
   latest = { by, text, count: 1, times: element("i") };
-  const list = Object.entries(fields).flatMap(([name, value]) => [
-    element("dt", {}, name),
-    element("dd", {}, value),
-  ]);
   const summary = element(
     "summary",
     {},
@@ -113,8 +110,7 @@ function show({ by, kind, text, fields, time }: Received & { by: string; time: n
     latest.times,
     element("small", {}, seconds(time)),
   );
-  find("records").prepend(element("li", {}, element("details", {}, summary, element("dl", {}, ...list))));
+  find("records").prepend(element("li", {}, element("details", {}, summary, fieldList(fields))));
 }
 
-// Built pages may stand on a host without collectors to ask.
 const watching = setInterval(() => showReceived().catch(() => clearInterval(watching)), 500);

@@ -1,5 +1,5 @@
-import type { CollectorRecord } from "../../devserver/records.ts";
-import { readUpload } from "../../devserver/services/monitoring-collector.ts";
+import type { CollectorRecord } from "../../devserver/server/collector-record.ts";
+import { readUpload } from "../../devserver/services/monitoring/upload.ts";
 import { decodeSafely, parseQuery } from "../../src/shared/query.ts";
 
 /** What a collector received, as the page shows it. */

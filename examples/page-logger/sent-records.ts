@@ -12,16 +12,16 @@ export interface SentRecord {
 }
 
 /** Calls back with each record that has left the page, earlier ones included. */
-export function watchRecords(take: (record: SentRecord) => void) {
+export function watchRecords(onRecord: (record: SentRecord) => void) {
   const observer = new PerformanceObserver((list) => {
     for (const { name, startTime } of list.getEntries()) {
       const { host, pathname, search } = new URL(name);
       if (pathname.endsWith("/log/page-logger")) {
-        take({ time: startTime, path: "handed to the app", fields: {}, own: {} });
+        onRecord({ time: startTime, path: "handed to the app", fields: {}, own: {} });
       }
       if (host !== pageViewLogHost && host !== recordLogHost) continue;
       const fields = parseQuery(search);
-      take({ time: startTime, path: pathname, fields, own: parseQuery(fields.gokey ?? "") });
+      onRecord({ time: startTime, path: pathname, fields, own: parseQuery(fields.gokey ?? "") });
     }
   });
   observer.observe({ type: "resource", buffered: true });

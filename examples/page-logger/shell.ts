@@ -1,6 +1,6 @@
-import type { PageShell } from "../../build/pages.ts";
+import { examplePage } from "../layout.ts";
 import { type Goods, goods, rooms } from "./goods.ts";
-import { styles } from "./styles.ts";
+import styles from "./shop.css?inline";
 
 // What the page tells the logger, long before the logger has arrived.
 const commands = [
@@ -14,10 +14,10 @@ const commands = [
   },
 ];
 
-const card = ({ id, name, price, room, ground, picture }: Goods) => `
+const card = ({ id, name, price, room, background, image }: Goods) => `
 <li data-item="${id}" data-room="${room}" gokey="item=${id}">
   <a href="/page-logger?item=${id}">
-    <svg viewBox="0 0 96 96" style="background:${ground}" aria-hidden="true">${picture}</svg>
+    <svg viewBox="0 0 96 96" style="background:${background}" aria-hidden="true">${image}</svg>
     <b>${name}</b>
   </a>
   <span class="price">¥${price}</span>
@@ -25,28 +25,18 @@ const card = ({ id, name, price, room, ground, picture }: Goods) => `
   <output></output>
 </li>`;
 
-export const page: PageShell = {
+export const page = examplePage({
   title: "Page logger",
   about: "A small shop that shows, beside each thing you do, the record that left for the collectors.",
-  host: "www.vendaro.com",
   path: "/page-logger",
-  html: ({ scripts, inline }) => `<!doctype html>
-<html lang="en">
-<head>
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1">
-<meta name="data-spm" content="a21shop">
-<title>Home and away</title>
-<style>${styles}</style>
-<script>tallyx_queue = ${inline(commands)}</script>
-</head>
-<body data-spm="home">
-<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora&amp;yunid=" async></script>
+  content: ({ scripts, inline }) => ({
+    styles,
+    meta: { "data-spm": "a21shop" },
+    head: `<script>tallyx_queue = ${inline(commands)}</script>`,
+    bodyAttributes: { "data-spm": "home" },
+    body: `<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora&amp;yunid=" async></script>
 <main>
-<header>
-  <h1>Home and away</h1>
-  <span class="cart">Cart <b id="cart">0</b></span>
-</header>
+<span class="cart">Cart <b id="cart" class="badge">0</b></span>
 <p id="arrival"><output></output></p>
 <nav data-spm="rooms">
   <button type="button" data-show="" aria-pressed="true">All</button>
@@ -61,7 +51,6 @@ export const page: PageShell = {
   <summary><b>Records</b> <span id="latest">none yet</span></summary>
   <ol id="records"></ol>
 </details>
-<script src="${scripts("page-logger-shop")}" defer></script>
-</body>
-</html>`,
-};
+<script src="${scripts("page-logger-shop")}" defer></script>`,
+  }),
+});

@@ -1,16 +1,18 @@
 import { callLogger } from "../../src/platform/logger";
 import { element } from "../../src/shared/markup";
 import { parseQuery } from "../../src/shared/query";
+import { fieldList } from "../fields";
 import { type SentRecord, watchRecords } from "./sent-records";
 
 const find = (selector: string) => document.querySelector<HTMLElement>(selector);
 const all = (selector: string) => Array.from(document.querySelectorAll<HTMLElement>(selector));
+const cardOf = (id?: string) => all("[data-item]").find(({ dataset }) => dataset.item === id);
 
 // The shop
 
-const address = parseQuery(location.search);
-find(`[data-item="${address.item}"]`)?.classList.add("chosen");
-showRoom(address.room);
+const query = parseQuery(location.search);
+cardOf(query.item)?.classList.add("chosen");
+showRoom(query.room);
 window.addEventListener("popstate", () => enterRoom(parseQuery(location.search).room));
 
 for (const button of all("[data-buy]")) {
@@ -48,15 +50,13 @@ if (matchMedia("(min-width: 64rem)").matches) find("#log")!.setAttribute("open",
 
 watchRecords((record) => {
   const text = describe(record);
-  placeOf(record)?.replaceChildren(text);
+  const place = placeOf(record);
+  if (place) place.textContent = text;
   find("#latest")!.textContent = text;
-  const fields = Object.entries({ ...record.fields, ...record.own }).flatMap(([name, value]) => [
-    element("dt", {}, name),
-    element("dd", {}, value),
-  ]);
+  const fields = fieldList({ ...record.fields, ...record.own });
   const time = element("small", {}, `${(record.time / 1000).toFixed(1)} s`);
   const about = element("summary", {}, time, text, element("b", {}, record.own.item ?? record.own.name));
-  find("#records")!.prepend(element("li", {}, element("details", {}, about, element("dl", {}, ...fields))));
+  find("#records")!.prepend(element("li", {}, element("details", {}, about, fields)));
 });
 
 function describe({ path, fields }: SentRecord) {
@@ -70,5 +70,5 @@ function describe({ path, fields }: SentRecord) {
 /** The place on the page beside what caused the record. */
 function placeOf({ fields, own }: SentRecord) {
   if (fields.logtype) return find(fields.mansndlog ? "nav output" : "#arrival output");
-  return find(`[data-item="${own.item ?? own.name}"] output`);
+  return cardOf(own.item ?? own.name)?.querySelector("output");
 }

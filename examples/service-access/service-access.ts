@@ -1,38 +1,38 @@
 import { element } from "../../src/shared/markup";
-import { accountRoads } from "./roads/account-roads";
-import { appRoads } from "./roads/app-roads";
-import { gatewayRoads } from "./roads/gateway-roads";
-import type { Road } from "./roads/road";
-import { storedCopyRoads } from "./roads/stored-copy-roads";
+import { accountScenarios } from "./scenarios/account";
+import { appScenarios } from "./scenarios/apps";
+import { fallbackScenarios } from "./scenarios/fallback";
+import { gatewayScenarios } from "./scenarios/gateway";
+import type { Scenario } from "./scenarios/scenario";
 
 /** The page's parts from top to bottom. */
-const groups: Record<string, Road[]> = {
-  "API gateway": gatewayRoads,
-  Account: accountRoads,
-  "Stored copies": storedCopyRoads,
-  "The group's apps": appRoads,
+const groups: Record<string, Scenario[]> = {
+  "API gateway": gatewayScenarios,
+  Account: accountScenarios,
+  "Fallback files": fallbackScenarios,
+  "The group's apps": appScenarios,
 };
 
-for (const [title, roads] of Object.entries(groups)) {
-  document.getElementById("roads")!.append(element("h2", {}, title), ...roads.map(showRoad));
+for (const [title, scenarios] of Object.entries(groups)) {
+  document.getElementById("scenarios")!.append(element("h2", {}, title), ...scenarios.map(showScenario));
 }
 
-function showRoad({ title, about, run }: Road) {
+function showScenario({ title, about, run }: Scenario) {
   const steps = element("ol");
   const button = element("button", { type: "button", onclick: start }, "Run");
-  const tell = (text: string, kind = "") => steps.append(element("li", { class: kind }, text));
+  const log = (text: string, kind = "") => steps.append(element("li", { class: kind }, text));
 
   async function start() {
     steps.textContent = "";
     button.disabled = true;
     try {
-      tell(await run(tell, road), "success");
+      log(await run(log, scenario), "success");
     } catch (reason) {
-      tell(reason instanceof Error ? reason.message : JSON.stringify(reason), "failure");
+      log(reason instanceof Error ? reason.message : JSON.stringify(reason), "failure");
     }
     button.disabled = false;
   }
   const text = element("div", {}, element("b", {}, title), element("p", { class: "about" }, about));
-  const road = element("section", { class: "road" }, text, button, steps);
-  return road;
+  const scenario = element("section", { class: "scenario" }, text, button, steps);
+  return scenario;
 }

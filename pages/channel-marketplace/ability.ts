@@ -1,4 +1,4 @@
-import type { AbilityDeclaration } from "../../src/pipeline/engine/ability-context.ts";
+import type { AbilityDeclaration } from "../../src/pipeline/api.ts";
 
 const named = (name: string) => `@orvq/tubes-vndq-ability-${name}`;
 const plugin = (name: string) => ({ package: named(name), entry: "plugin/index" });

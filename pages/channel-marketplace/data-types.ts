@@ -3,13 +3,13 @@
 
 /** Full name of each module to its data. */
 export interface ModuleDataTypes {
-  /** The festival's picture, first thing on the page. */
+  /** The festival's image, first thing on the page. */
   "@orvq/pmod-hero-picture": { hero: Hero };
   /** One line of news at a time. */
   "@orvq/pmod-notice": { items: Notice[] };
   /** Coupons beside each other, more than fit the screen. */
   "@orvq/pmod-coupon-strip": { items: Coupon[] };
-  /** Two rows of five round pictures. */
+  /** Two rows of five round images. */
   "@orvq/pmod-category-links": { items: Category[] };
   /** "Ends in 02:13:45". */
   "@orvq/pmod-countdown-text": { countdown: Countdown };
@@ -21,7 +21,7 @@ export interface ModuleDataTypes {
   "@orvq/pmod-top-sellers": { items: RankedGoods[] };
   /** Shops that take part. */
   "@orvq/pmod-brand-wall": { items: Brand[] };
-  /** Where something comes from: picture, a few sentences, up to three goods. */
+  /** Where something comes from: image, a few sentences, up to three goods. */
   "@orvq/pmod-origin-story": { story: Story; items: Goods[] };
   /** More goods for this visitor, in two columns, screen after screen. */
   "@orvq/pmod-goods-feed": { items: Goods[] };
@@ -31,20 +31,20 @@ export interface ModuleDataTypes {
 
 /** Reserved members of every module's data. */
 export interface CommonData {
-  /** Set when the module's data can't be had: the module then shows nothing. */
+  /** Set when the module's data is missing: the module then shows nothing. */
   _hiddenData?: true;
 }
 
-/** Pictures are drawings that scale; the size gives the shape. */
-export interface Picture {
+/** Images are drawings that scale; the size gives the shape. */
+export interface SizedImage {
   src: string;
   width: number;
   height: number;
 }
 
 export interface Hero {
-  /** Without words: title and subtitle go over its quiet upper left part. Wide pages show what lies beside its frame. */
-  picture: Picture;
+  /** Without text: title and subtitle go over its quiet upper left part. Wide pages show what lies beside its frame. */
+  image: SizedImage;
   title: string;
   subtitle: string;
   link?: string;
@@ -69,7 +69,7 @@ export interface Coupon {
 export interface Category {
   name: string;
   /** Square. */
-  picture: string;
+  image: string;
   link: string;
 }
 
@@ -78,7 +78,7 @@ export interface Countdown {
   text: string;
   /** Milliseconds, to compare with the page's `sysInfo.serverTime`. */
   endsAt: number;
-  /** What stands there afterwards. */
+  /** Shown once the time is up. */
   afterwards: string;
 }
 
@@ -87,11 +87,11 @@ export interface Goods {
   title: string;
   /** A short line on weight, taste or origin. */
   detail: string;
-  /** Square, on a light ground of its own. */
-  picture: string;
+  /** Square, on a light background of its own. */
+  image: string;
   /** Yuan, as it is shown: "39.9". */
   price: string;
-  /** The price before, when there was a higher one. */
+  /** The regular price, where it is higher. */
   listPrice?: string;
   /** At most two, a few characters each: "满99减20", "包邮". */
   labels: string[];
@@ -109,15 +109,15 @@ export interface Brand {
   name: string;
   /** "低至5折" */
   offer: string;
-  /** The brand's sign, square. */
-  picture: string;
+  /** The brand's logo, square. */
+  image: string;
   link: string;
 }
 
 export interface Story {
   title: string;
   text: string;
-  picture: Picture;
+  image: SizedImage;
 }
 
 export interface Rules {

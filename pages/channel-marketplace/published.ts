@@ -19,13 +19,19 @@ const release = "1.0.0";
 
 export const published: PublishedTable = {
   modules: [
-    { id: "@orvq/pcom-campaign-parts/index", release, entry: "parts/index.ts" },
-    { id: "@orvq/pcom-campaign-parts/index.css", release, entry: "parts/parts.css" },
-    ...modules.map((name) => ({ id: `@orvq/pmod-${name}/index`, release, entry: `modules/${name}.tsx` })),
+    { id: "@orvq/pcom-campaign-parts/index", release, entry: "parts/index.ts", budget: 1.5 },
+    { id: "@orvq/pcom-campaign-parts/index.css", release, entry: "parts/parts.css", budget: 1.5 },
+    ...modules.map((name) => ({
+      id: `@orvq/pmod-${name}/index`,
+      release,
+      entry: `modules/${name}.tsx`,
+      budget: 1,
+    })),
     ...withStyles.map((name) => ({
       id: `@orvq/pmod-${name}/index.css`,
       release,
       entry: `modules/${name}.css`,
+      budget: 1,
     })),
   ],
 };

@@ -1,14 +1,20 @@
-import { combos } from "../../build/combos.ts";
 import type { PageShell } from "../../build/pages.ts";
-import { startMarketplaceSolution } from "../../src/loader/bootstrap/solution-start.ts";
-import { channelPageMonitor, startMonitor } from "../../src/perfmon/vigilo/start-monitor.ts";
-import { engineModules, fetchedOnDemand } from "../../src/pipeline/engine/ability-modules.ts";
+import {
+  loaderScript,
+  marketplaceSolution,
+  planCombos,
+  startMarketplaceSolution,
+  watchForBlankPage,
+} from "../../src/loader/api.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
+import { engineModules, fetchedOnDemand } from "../../src/pipeline/api.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
+import { marketplacePagesMonitoringId } from "../../src/shared/settings/monitoring.ts";
 import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
 import { ability } from "./ability.ts";
-import { shellStyles } from "./shell-styles.ts";
-
-const solution = "@orvq/psolution-vndq-solution/index";
+import { firstScreenModules, heroImageUrl } from "./first-screen.ts";
+import { pageLocation } from "./location.ts";
+import styles from "./shell.css?inline";
 
 /** The libraries of every page, in the order in which they build on each other. */
 const libraries = [
@@ -23,69 +29,62 @@ const libraries = [
 ];
 
 const { opening, later } = engineModules(ability);
+/** All that it takes to request the page's data. The parser waits for these; nothing else competes with them. */
+const blocking = [marketplaceSolution, ...opening];
+/** The loader fetches these while the data is on its way. */
+const prefetched = [...later, ...firstScreenModules];
 
-/** The page's own modules that its first screen shows. Those of the other screens are known only from the data. */
-const firstScreen = [
-  "@orvq/pcom-floor-title/index",
-  ...["hero-picture", "notice", "coupon-strip", "category-links", "countdown-text", "goods-pairs"].map(
-    (name) => `@orvq/pmod-${name}/index`,
-  ),
-];
+const monitorOptions = { ...channelPageMonitor, bid: marketplacePagesMonitoringId };
 
 export const page: PageShell = {
   title: "Winter food market",
   about:
     "A campaign page that assembles itself: first screen, floors and a long list of goods while you scroll.",
-  host: "pages.vendaro.com",
-  path: "/act/winter",
-  html({ seed: makeSeed, scripts, inline }) {
-    const start = [solution, ...opening];
-    const known = [...start, ...later, ...firstScreen, ...fetchedOnDemand];
-    const seed = { ...makeSeed(known, "pipeline"), comboMaxFileNum: 12 };
-    // Needed once the page's data is there. What gets lost on the way, the loader fetches again.
-    const rest = combos(seed, [...later, ...firstScreen], start);
-    // Errors until then reach the error reporter; the first screen needs the line for itself.
-    const monitor = `addEventListener("load", function () {
-${startMonitor({ scripts, inline }, channelPageMonitor)}
-});`;
-    const bring = (addresses: string[], attributes: string) =>
-      addresses.map((address) => `<script src="${address}" ${attributes}></script>`).join("\n");
-    return `<!doctype html>
-<html lang="zh-CN">
-<head>
-<meta charset="utf-8">
-<meta name="viewport" content="width=device-width, initial-scale=1, viewport-fit=cover">
-<meta name="format-detection" content="telephone=no">
-<meta name="statora-exparams" content="category=&amp;userid=&amp;statora">
-<meta name="statora-waiting" content="MAN">
-<title>暖冬食集 - 年货从产地来</title>
-<link rel="icon" href="data:,">
-<link rel="preconnect" href="//h5api.m.${marketplaceDomain}">
-<link rel="preconnect" href="//${imageHost}">
-<script>
+  ...pageLocation,
+  html(tools) {
+    const { inline } = tools;
+    const seed = {
+      ...tools.seed([...blocking, ...prefetched, ...fetchedOnDemand], "pipeline"),
+      comboMaxFileNum: 12,
+      crossorigin: true,
+    };
+    const blockingScripts = planCombos(seed, blocking).scripts.map(
+      (url) => `<script src="${url}" crossorigin></script>`,
+    );
+    return tools.document({
+      title: "暖冬食集 - 年货从产地来",
+      meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
+      preconnect: [`h5api.m.${marketplaceDomain}`, imageHost],
+      styles,
+      // The monitor starts after `load`, so that the first screen has the bandwidth. Errors until then reach the
+      // error reporter.
+      head: `<script>
 docStartTime = Date.now();
-g_config = { seed: ${inline(seed)}, loadedCss: ${inline(rest.styles)} };
+g_config = { seed: ${inline(seed)} };
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 __isZcache = false;
 __supportsES6 = false;
 __detectedDevice = matchMedia("(max-width: 767px)").matches ? "phone" : "pc";
 $ability = ${inline(ability)};
-${monitor}
+addEventListener("load", function () {
+${startMonitor(tools, monitorOptions)}
+});
+</script>`,
+      body: `<main id="root"></main>
+<script>
+${watchForBlankPage()}
+beforeBasejsTime = Date.now();
 </script>
-<style>${shellStyles}</style>
-</head>
-<body>
-<div id="root"></div>
-<link rel="stylesheet" href="${rest.styleSheet}">
-<script>beforeBasejsTime = Date.now()</script>
-${bring([scripts(...libraries), ...combos(seed, start).scripts], "crossorigin")}
-${bring(rest.scripts, "crossorigin defer")}
+${loaderScript(tools.scripts(...libraries))}
+${blockingScripts.join("\n")}
 <script>
 beforeStartTime = Date.now();
 ${startMarketplaceSolution()}
 </script>
-</body>
-</html>
-`;
+<script>
+new Image().src = ${inline(heroImageUrl)};
+if (window.rozadere) require(${inline(prefetched)});
+</script>`,
+    });
   },
 };

@@ -2,7 +2,12 @@ import type { PublishedTable } from "../../build/published.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "tallyx", release: "8.15.19", entry: "page-logger/page-logger.ts" },
-    { id: "affiliate-parameters", release: "1.0.0", entry: "affiliate-parameters/affiliate-parameters.ts" },
+    { id: "tallyx", release: "8.15.19", entry: "page-logger/page-logger.ts", budget: 11 },
+    {
+      id: "affiliate-parameters",
+      release: "1.0.0",
+      entry: "affiliate-parameters/affiliate-parameters.ts",
+      budget: 0.5,
+    },
   ],
 };

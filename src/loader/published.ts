@@ -3,11 +3,16 @@ import { builtIns } from "./bootstrap/solution-start.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "rozadere", release: "5.0.14", entry: "core/start.ts" },
-    { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts" },
-    { id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts" },
+    { id: "rozadere", release: "5.0.14", entry: "core/start.ts", budget: 6.5 },
+    { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts", budget: 0.5 },
+    { id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts", budget: 0.5 },
   ],
   modules: [
-    { id: `@orvq/${builtIns.name}/index`, release: builtIns.release, entry: "bootstrap/built-ins.ts" },
+    {
+      id: `@orvq/${builtIns.name}/index`,
+      release: builtIns.release,
+      entry: "bootstrap/built-ins.ts",
+      budget: 1,
+    },
   ],
 };

@@ -1,34 +1,127 @@
 // Every global and window event that more than one area uses, typed once. Larger types stand in contracts/, the
 // objects that apps and engines put on the page in hosts/. A global of one area is declared in that area.
 
-export {};
+import type {
+  ElevatorEntry,
+  FloorTitleDetail,
+  FloorVisibilityDetail,
+  RowEdit,
+  ScrollEvent,
+} from "./contracts/floors";
+import type { Hybrid } from "./contracts/hybrid";
+import type { ModuleFramework, PageConfig, PageDefine, PageLoader, PageRequire } from "./contracts/loader";
+import type { LinkPositions, LoggerCommand, PageLogger } from "./contracts/logger";
+import type { ErrorSink, Monitor } from "./contracts/reporting";
 
 // The module loader
 declare global {
-  interface Window {}
+  interface Window {
+    /** Set where the mall's solution starts: the browser lacks `Set`, and got the built-ins first. */
+    __needBabelPolyfill?: boolean;
+    rozadere?: PageLoader;
+    require?: PageRequire;
+    define?: PageDefine;
+    TESSEL?: ModuleFramework;
+    /** What the shell configures before any script runs. */
+    g_config?: PageConfig;
+  }
 }
 
 // The gateway client
 declare global {
-  interface Window {}
+  /** The page-wide object `lib`. Each library that lives on it adds its member to this interface. */
+  interface PageLib {
+    gatx?: import("./contracts/gateway").GatewayClient;
+    /** Only inside the app container. */
+    breezel?: import("./hosts/breezel").BreezelBridge;
+  }
+  interface Window {
+    /** Whichever library comes first creates it. */
+    lib?: PageLib;
+  }
 }
 
 // The page logger, the hybrid layer and the sign-in state
 declare global {
-  interface Window {}
+  interface PageLib {
+    login?: import("./contracts/login").LoginLibrary;
+  }
+  interface Window {
+    /** The page logger. Any script may create the object; the operations are there once the logger has loaded. */
+    tallyx?: Partial<PageLogger>;
+    /** Commands for the page logger; push with `callLogger`. */
+    tallyx_queue?: LoggerCommand[];
+    /** Only the presence of this object matters: with it, `tallyx.send` wants a query string. */
+    statora?: unknown;
+    /** Position codes of links; installed with the page logger. */
+    g_SPM?: LinkPositions;
+    /** The hybrid layer. */
+    Orvq?: Hybrid;
+  }
 }
 
 // Error reporters and monitors
 declare global {
-  interface Window {}
+  interface Window {
+    /** The error reporter; an array of waiting records until its script has loaded. */
+    Faultline2?: ErrorSink;
+    __vigilo?: Monitor;
+    /** The monitor under its older name. */
+    __obsly?: Monitor;
+  }
 }
 
 // Page data and the pipeline
 declare global {
-  interface Window {}
+  interface Window {
+    $ability?: import("./contracts/abilities").AbilityDeclaration;
+    $mosaiko?: import("./contracts/page-info").PageInfoMirror;
+    __pageSettings?: import("./contracts/page-info").PageSettings;
+    /** The page view's id; every request for page or slot data carries it. */
+    __pvuuid?: string;
+    /** "preview" or "maintain" while the page builder shows the page. */
+    __systemPreviewEnv?: string;
+  }
+  interface WindowEventMap {
+    pushTubeError: CustomEvent<import("./contracts/abilities").TubeError>;
+    /** A module asks that no further screen be requested. */
+    stopPageDataRequest: Event;
+  }
 }
 
 // Rendering, and what shells say of device and timing
 declare global {
-  interface Window {}
+  interface Window {
+    /** "phone", "pad" or "pc", as the shell has detected it. */
+    __detectedDevice?: string;
+    /** The page is shown by one of the group's apps. Servers write this flag and the next as "true". */
+    __inApp?: boolean | string;
+    /** The page came from the app's offline package. */
+    __isZcache?: boolean | string;
+    /** The app is prerendering the page; the visitor hasn't opened it yet. */
+    _bzq_preload?: boolean;
+    /** Timing marks of the shell, in epoch milliseconds: before the base scripts, and before the page starts. */
+    beforeBasejsTime?: number;
+    beforeStartTime?: number;
+    /** When the streamed part of a server-rendered page arrived. */
+    beforeDynamicSSRTime?: number;
+    /** The first screen's timing record, once it is rendered. */
+    __perf?: Record<string, string | number>;
+  }
+
+  // Page modules fire some of these, so the detail may be missing.
+  interface WindowEventMap {
+    onListScroll: CustomEvent<ScrollEvent>;
+    onListEndReached: CustomEvent<ScrollEvent>;
+    optCell: CustomEvent<RowEdit | null>;
+    /** A module has turned out empty. */
+    hideFloorTitle: CustomEvent<FloorTitleDetail | null>;
+    /** Forgets which titles were hidden. */
+    clearFloorTitle: Event;
+    customTitleCreated: CustomEvent<FloorTitleDetail | null>;
+    customTitleRemoved: CustomEvent<FloorTitleDetail | null>;
+    "floor-title-appear": CustomEvent<FloorVisibilityDetail>;
+    "floor-title-disappear": CustomEvent<FloorVisibilityDetail>;
+    onRefreshAllUI: CustomEvent<{ allUI: ElevatorEntry[] }>;
+  }
 }

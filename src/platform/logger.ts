@@ -1,9 +1,10 @@
+import type { LoggerCommands } from "./contracts/logger";
+
 /**
- * Has the page logger run one of its operations: `callLogger("sendPV", …)` is `tallyx.sendPV(…)`. What comes
- * before the logger has loaded waits for it.
+ * Queues an operation of the page logger: `callLogger("sendPV", …)` is `tallyx.sendPV(…)`. It runs at once when
+ * the logger has loaded, and otherwise as soon as it does.
  */
-export function callLogger(operation: string, ...values: unknown[]) {
-  const page = window as any;
-  page.tallyx_queue ??= [];
-  page.tallyx_queue.push({ action: `tallyx.${operation}`, arguments: values });
+export function callLogger<Name extends keyof LoggerCommands>(name: Name, ...args: LoggerCommands[Name]) {
+  window.tallyx_queue ??= [];
+  window.tallyx_queue.push({ action: `tallyx.${name}`, arguments: args });
 }

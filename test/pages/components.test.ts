@@ -1,9 +1,8 @@
 import { expect, test } from "vitest";
-import { openMarketplace } from "../open-marketplace.ts";
+import { eventually, openMarketplace } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
-const address = "http://www.vendaro.com/components";
-const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 10_000 });
+const { marketplace, openPage } = openMarketplace();
+const url = "http://www.vendaro.com/components";
 
 test("only one module brings the framework", async () => {
   const { modules } = await marketplace.content.manifest();
@@ -14,13 +13,12 @@ test("only one module brings the framework", async () => {
   expect(withFramework).toEqual(["@orvq/vyxa-components/index"]);
 });
 
-test("floors have titles, and one that goes wrong costs itself only", async () => {
-  const page = await newPage();
-  await page.goto(address);
+test("floors have titles, and one that throws costs only itself", async () => {
+  const page = await openPage(url);
   await page.getByText("Fresh this morning").waitFor();
   expect(await page.locator("[id^=pcom-floor-title-]").count()).toBe(4);
-  const picture = page.getByAltText("From the tea hills");
-  expect(await picture.boundingBox()).toMatchObject({ width: 390, height: 156 });
+  const image = page.getByAltText("From the tea hills");
+  expect(await image.boundingBox()).toMatchObject({ width: 390, height: 156 });
 
   const floors = page.locator(".floors");
   const title = floors.getByText("Cooked today");
@@ -36,8 +34,7 @@ test("floors have titles, and one that goes wrong costs itself only", async () =
 });
 
 test("links report what was seen and clicked", async () => {
-  const page = await newPage();
-  await page.goto(address);
+  const page = await openPage(url);
   const records = (kind: string) =>
     marketplace.records.all
       .filter(({ path, query }) => path === "/shop.components.goods" && query.includes(`gmkey=${kind}`))
@@ -50,24 +47,24 @@ test("links report what was seen and clicked", async () => {
   await eventually(() => records("CLK")).toEqual(["Strawberries"]);
 });
 
-test("pictures come in the size of their place, a screen before they are seen", async () => {
-  const page = await newPage({ deviceScaleFactor: 2 });
-  await page.goto(address);
+test("images come in the size of their place, a screen before they are seen", async () => {
+  const page = await openPage(url, { deviceScaleFactor: 2 });
   const sizes = page.locator(".sizes figcaption");
-  await expect
-    .poll(() => sizes.allInnerTexts())
-    .toEqual(["80rpx\ngets 110 px", "220rpx\ngets 230 px", "290rpx\ngets 360 px"]);
+  await eventually(() => sizes.allInnerTexts()).toEqual([
+    "80rpx\ngets 110 px",
+    "220rpx\ngets 230 px",
+    "290rpx\ngets 360 px",
+  ]);
   const first = page.locator(".window img").first();
   expect(await first.getAttribute("src")).toContain("placeholder");
-  await first.evaluate((picture) => {
-    window.scrollTo(0, picture.getBoundingClientRect().top + scrollY - 1.5 * innerHeight);
+  await first.evaluate((image) => {
+    window.scrollTo(0, image.getBoundingClientRect().top + scrollY - 1.5 * innerHeight);
   });
   await eventually(() => first.getAttribute("src")).toContain("/goods/orange.jpg_110x10000Q75.jpg");
 });
 
 test("a long list counts its rows as they come and go, and grows at its end", async () => {
-  const page = await newPage();
-  await page.goto(address);
+  const page = await openPage(url);
   const count = async (id: string) => Number(await page.locator(`#${id}`).innerText());
   const list = page.locator(".window");
   await list.scrollIntoViewIfNeeded();

@@ -1,55 +1,48 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { parseQuery } from "../../src/shared/query.ts";
-import { openMarketplace } from "../open-marketplace.ts";
+import { type BarePage, eventually, openMarketplace, type PageOptions } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const { marketplace, openPage, openBarePage, waitForRecords } = openMarketplace();
 const collector = "stat.orvqlog.com";
 
-interface Small {
-  /** The reporter's configuration. Without one, all records are sent but the page view. */
-  config?: object;
-  /** Runs before the reporter. */
-  before?: string;
-  body?: string;
+/** A bare page with the reporter. Without a `config`, all records are sent but the page view. */
+function open({ config, before = "", ...options }: BarePage & PageOptions & { config?: object }) {
+  const faultline2 = { sampling: 1, p_sampling: 1e9, ...config };
+  return openBarePage({
+    url: "http://www.vendaro.com/bare?a=商",
+    before: `g_config = ${JSON.stringify({ faultline2 })}; ${before}`,
+    scripts: ["faultline2"],
+    ...options,
+  });
 }
 
-/** A document that loads the reporter and nothing else of ours. */
-async function open(page: Page, { config, before = "", body = "" }: Small = {}) {
-  const settings = JSON.stringify({ sampling: 1, p_sampling: 1e9, ...config });
-  const html = `<!doctype html><html><head><meta name="viewport" content="width=device-width">
-    <script>g_config = { faultline2: ${settings} }; ${before}</script>
-    <script src="//g.orvqcdn.com/faultline2/5.6.22/faultline2.js"></script></head><body>${body}</body></html>`;
-  marketplace.faults.set("www.vendaro.com/small", { answer: { status: 200, type: "html", body: html } });
-  await page.goto("http://www.vendaro.com/small?a=商");
-}
+const beaconQuery = (body: string) => decodeURIComponent(JSON.parse(body).gokey);
 
-const queryText = (body: string) => decodeURIComponent(JSON.parse(body).gokey);
-
-/** The query texts that the collector has, once there are as many as expected. */
+/** The query strings that the collector has, once there are as many as expected. */
 async function received(count: number) {
-  const ours = () => marketplace.records.all.filter(({ path }) => path === "/faultline.3");
-  await expect.poll(() => ours().length, { timeout: 10_000 }).toBe(count);
-  return ours().map(({ query, body }) => (body ? queryText(body) : query));
+  const records = await waitForRecords({ path: "/faultline.3" }, count);
+  return records.map(({ query, body }) => (body ? beaconQuery(body) : query));
 }
 
-/** Keeps beacons in the page in place of sending them. */
-const keepBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(beacon);";
-const kept = async (page: Page) =>
-  (await page.evaluate<[string, string][]>("sent.splice(0)")).map(([, body]) => parseQuery(queryText(body)));
+/** Collects beacons in the page instead of sending them. */
+const stubBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(beacon);";
+const takeBeacons = async (page: Page) =>
+  (await page.evaluate<[string, string][]>("sent.splice(0)")).map(([, body]) =>
+    parseQuery(beaconQuery(body)),
+  );
 
 test("records made before the script, uncaught errors and rejections leave in order", async () => {
-  const page = await newPage();
-  await open(page, {
+  const page = await open({
     config: { pid: "shop", msg: "of the configuration" },
     before: `
-      ${keepBeacons}
+      ${stubBeacons}
       document.cookie = "_nk_=%E5%95%86%";
       Faultline2 = [{ msg: "earlier 商&=", reverse1: "last", c1: 0, c2: "", c3: null }, { msg: "second" }];
       onerror = () => { handled = true; return true; };`,
     body: `<script>
       setTimeout(() => { throw new TypeError("broken"); });
-      setTimeout(() => { throw "only a text"; });
+      setTimeout(() => { throw "only a string"; });
       setTimeout(() => { throw null; });
       setTimeout(() => Promise.reject(Object.assign(new Error("refused"), { self: window })));
       setTimeout(() => Promise.reject());
@@ -58,7 +51,7 @@ test("records made before the script, uncaught errors and rejections leave in or
   await page.waitForFunction("sent.length === 6");
   await page.evaluate(`Faultline2.push(new Error("caught"))`);
   await page.waitForFunction("sent.length === 7");
-  const [earlier, second, error, text, nothing, rejection, caught] = await kept(page);
+  const [earlier, second, error, text, nothing, rejection, caught] = await takeBeacons(page);
   expect(Object.keys(earlier!).join("&")).toBe(
     "nick&screen&ua&headlessType&_version_&rtt&downlink&_v_type_&uniqId&timeOrigin&sampling&maxLogCount&noPostAtIOS&v&p_sampling&pid&msg&c1&network&logSeq&origin_url&overview&reverse1",
   );
@@ -76,7 +69,7 @@ test("records made before the script, uncaught errors and rejections leave in or
     line: Number(error!.line),
     col: Number(error!.col),
   });
-  expect(text).toMatchObject({ msg: "Uncaught only a text", stack: '{"stack":[]}' });
+  expect(text).toMatchObject({ msg: "Uncaught only a string", stack: '{"stack":[]}' });
   expect(nothing!.msg).toBe("Uncaught null");
   expect(rejection!.message).toMatch(
     /^unhandledrejection:{"stack":".*","message":"refused","self":"__Circular_Reference_Object__","name":"Error"}$/,
@@ -86,27 +79,23 @@ test("records made before the script, uncaught errors and rejections leave in or
 });
 
 test("a record leaves 10 ms after it was pushed, and at once when the page is left", async () => {
-  const page = await newPage();
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
-  await open(page, { before: keepBeacons });
+  const page = await open({ clock: "paused", before: stubBeacons });
   const push = (msg: string) => page.evaluate(`Faultline2.push({ msg: "${msg}" })`);
   await push("first");
   await page.clock.runFor(9);
-  expect(await kept(page)).toEqual([]);
+  expect(await takeBeacons(page)).toEqual([]);
   await page.clock.runFor(1);
-  expect(await kept(page)).toMatchObject([{ msg: "first" }]);
+  expect(await takeBeacons(page)).toMatchObject([{ msg: "first" }]);
   await push("waiting");
   await page.evaluate(`dispatchEvent(new Event("beforeunload"))`);
   await push("late");
-  expect(await kept(page)).toMatchObject([{ msg: "waiting" }, { msg: "late" }]);
+  expect(await takeBeacons(page)).toMatchObject([{ msg: "waiting" }, { msg: "late" }]);
 });
 
 test("sampling, the limit and error filters decide what is sent", async () => {
-  const page = await newPage();
-  await open(page, {
+  const page = await open({
     config: { sampling: 100, maxLogCount: 8 },
-    before: `${keepBeacons} Math.random = () => 0.05;`,
+    before: `${stubBeacons} Math.random = () => 0.05;`,
   });
   await page.evaluate(`{
     const push = (record) => Faultline2.push(record);
@@ -118,7 +107,7 @@ test("sampling, the limit and error filters decide what is sent", async () => {
     push({ msg: "too many", sampling: 1 });
   }`);
   await page.waitForFunction("sent.length > 7");
-  const records = await kept(page);
+  const records = await takeBeacons(page);
   expect(
     records.map(({ msg, sampling, type = "", code = "" }) => [msg, sampling, type, code].join()),
   ).toEqual([
@@ -133,21 +122,49 @@ test("sampling, the limit and error filters decide what is sent", async () => {
   ]);
 });
 
-test("without beacons records become picture requests, shortened where an emoji may be cut", async () => {
-  const page = await newPage();
-  await open(page, { before: "navigator.sendBeacon = undefined;" });
+test("a typed report whose sampling is empty gets the default one", async () => {
+  const page = await open({ config: { sampling: 3 }, before: `${stubBeacons} Math.random = () => 0;` });
+  await page.evaluate(`{
+    for (const sampling of [undefined, null, "", 0]) Faultline2.reportError({ message: "x", sampling });
+    Faultline2.reportCustom({ code: "c", message: "x", sampling: null });
+    Faultline2.reportGatx({ api: "a", message: "x", success: false, sampling: "" });
+    Faultline2.reportGatx({ api: "a", message: "without success" });
+    Faultline2.setConfig({ sampling: null, p_sampling: "" });
+    Faultline2.reportError({ message: "x" });
+    Faultline2.reportPerf({ message: "x" });
+    dispatchEvent(new Event("pagehide"));
+  }`);
+  const records = (await takeBeacons(page)).filter(({ message }) => message);
+  expect(records.map(({ type, sampling }) => `${type} ${sampling}`).join()).toBe(
+    "error 3,error 3,error 3,error 0,manual 100,gatx_perf 100,error 1,perf 10",
+  );
+});
+
+test.each([
+  ["", {}],
+  ["process = { env: { NODE_ENV: 'test' } };", { env: { NODE_ENV: "test" } }],
+])("after %j the global process is %j", async (before, expected) => {
+  const page = await open({ before });
+  expect(await page.evaluate("process")).toEqual(expected);
+});
+
+test("without beacons records become image requests, truncated where an emoji may be cut", async () => {
+  const page = await open({ before: "navigator.sendBeacon = undefined;" });
+  const request = page.waitForRequest(/faultline\.3/);
   await page.evaluate(`Faultline2.push({ msg: "-" + "😀".repeat(3000), c1: "whole 😀" })`);
   await page.evaluate(`Faultline2.push({ msg: "nothing but a beacon would do" }, true)`);
   const [text] = await received(1);
   const { msg, c1 } = parseQuery(text!);
   expect(msg).toBe(`-${"😀".repeat(255)}\uFFFD`);
   expect(c1).toBe("whole 😀");
+  const headers = await (await request).allHeaders();
+  expect(headers.referer).toBe("http://www.vendaro.com/bare?a=%E5%95%86");
 });
 
 test.each([
   ["a collector that hangs", { silent: "hang" }, ""],
   ["a collector that cuts the connection", { silent: "drop" }, ""],
-  ["a collector that fails", { answer: { status: 500, body: "no" } }, ""],
+  ["a collector that fails", { response: { status: 500, body: "no" } }, ""],
   [
     "a page that replaced what browsers offer",
     undefined,
@@ -159,11 +176,10 @@ test.each([
     "g_config.faultline2 = 'x'; g_config.faultline2.sampling = 1;",
   ],
 ] as const)("%s doesn't harm the page", async (_, fault, before) => {
-  const page = await newPage();
   marketplace.faults.set(collector, fault);
   const beacons =
     "beacons = 0; send = navigator.sendBeacon; navigator.sendBeacon = function () { beacons++; return send.apply(this, arguments); };";
-  await open(page, { before: beacons + before, body: "<p>A page</p>" });
+  const page = await open({ before: beacons + before, body: "<p>A page</p>" });
   await page.evaluate(
     `Faultline2.push({ msg: "x", sampling: 1 }); Faultline2.push({ msg: "y", sampling: "?" })`,
   );
@@ -172,9 +188,8 @@ test.each([
 });
 
 test("ten thousand equal errors cost twenty records", async () => {
-  const page = await newPage();
-  await open(page, {
-    before: `${keepBeacons} timers = 0; wait = setTimeout; setTimeout = (...all) => { timers++; return wait(...all) };`,
+  const page = await open({
+    before: `${stubBeacons} timers = 0; wait = setTimeout; setTimeout = (...all) => { timers++; return wait(...all) };`,
   });
   await page.evaluate(`for (let i = 0; i < 10000; i++) {
     dispatchEvent(new ErrorEvent("error", { message: "again", error: new Error("again") }));
@@ -184,12 +199,12 @@ test("ten thousand equal errors cost twenty records", async () => {
   expect(await page.evaluate("timers")).toBeLessThan(40);
 });
 
-test("in the marketplace's app the container tells about the device, and hears of the first screen", async () => {
-  const page = await newPage({ userAgent: "Android 14 OrvqApp(VNDQ/10.12.0) Breezel/9.1.0" });
-  await open(page, {
+test("in the marketplace's app the container describes the device, and is sent the first screen", async () => {
+  const page = await open({
+    userAgent: "Android 14 OrvqApp(VNDQ/10.12.0) Breezel/9.1.0",
     config: { pid: "shop" },
     before: `
-      ${keepBeacons}
+      ${stubBeacons}
       calls = [];
       lib = { breezel: { call(service, method, params, success) {
         calls.push([service, method, params]);
@@ -199,7 +214,7 @@ test("in the marketplace's app the container tells about the device, and hears o
   });
   await page.evaluate(`Faultline2.push({ msg: "x" }); _FWLZ_FSP.forceStop();`);
   await page.waitForFunction("sent.length");
-  expect(await kept(page)).toMatchObject([{ network: "wifi", utdid: "u1" }]);
+  expect(await takeBeacons(page)).toMatchObject([{ network: "wifi", utdid: "u1" }]);
   const timestamp = expect.any(Number);
   expect(await page.evaluate("calls.slice(2)")).toEqual([
     ["BZQPerformance", "onStage", { stage: { H5_FWLQ_displayedTime: timestamp } }],
@@ -212,22 +227,34 @@ test("in the marketplace's app the container tells about the device, and hears o
   expect(page.errors).toEqual([]);
 });
 
+test("enabling first-screen detection twice reports to the app once", async () => {
+  const page = await open({
+    userAgent: "Android 14 OrvqApp(VNDQ/10.12.0) Breezel/9.1.0",
+    config: { sfsp_enable: false },
+    before: "calls = []; lib = { breezel: { call: (service, method) => void calls.push(method) } };",
+  });
+  expect(await page.evaluate("[Faultline2.enableFSP(), Faultline2.enableFSP()]")).toEqual([true, true]);
+  await page.evaluate("_FWLZ_FSP.forceStop()");
+  expect(await page.evaluate("calls.filter((method) => /^on/.test(method))")).toEqual([
+    "onStage",
+    "onProperty",
+  ]);
+});
+
 test("a second copy of the script leaves the first in charge", async () => {
-  const page = await newPage();
-  await open(page, {
-    before: `${keepBeacons} results = 0; addEventListener("faultline.fsp", () => results++);`,
+  const page = await open({
+    before: `${stubBeacons} results = 0; addEventListener("faultline.fsp", () => results++);`,
   });
   await page.evaluate("first = Faultline2");
   await page.addScriptTag({ url: "//g.orvqcdn.com/faultline2/5.6.22/faultline2.js" });
   await page.evaluate(`_FWLZ_FSP.forceStop(); dispatchEvent(new ErrorEvent("error", { message: "once" }))`);
   await page.waitForFunction("sent.length");
-  expect(await kept(page)).toMatchObject([{ msg: "once" }]);
+  expect(await takeBeacons(page)).toMatchObject([{ msg: "once" }]);
   expect(await page.evaluate("[Faultline2 === first, results]")).toEqual([true, 1]);
 });
 
-test("the first screen is found on a small page, and the page view tells of it", async () => {
-  const page = await newPage();
-  await open(page, {
+test("the first screen is found on a small page, and goes into the page view", async () => {
+  const page = await open({
     config: { p_sampling: 1 },
     before: `Math.random = () => 0.5; addEventListener("faultline.fsp", ({ detail }) => { result = detail; });`,
     body: `
@@ -265,9 +292,50 @@ test("the first screen is found on a small page, and the page view tells of it",
   expect(JSON.parse(record.__usertiming__!).mark.fsp_ssr).toBe(Math.floor(result.ssrTime));
 });
 
-test("a visitor who leaves early takes the page view along", async () => {
-  const page = await newPage();
-  await open(page, { config: { p_sampling: 1 }, before: "Math.random = () => 0.5;", body: "<p>Text</p>" });
+test.each([
+  [
+    "swaps the source of its image",
+    `await load(banner.querySelector("img"), slide)`,
+    // The first swap still counts: what it replaces may have been a placeholder.
+    { endType: "idle", doneAtMs: 3000 },
+  ],
+  [
+    "replaces its slide",
+    `banner.innerHTML = "<div style='height: 200px'>Slide " + slide + "</div>"`,
+    // Only what came before the slides counts.
+    { endType: "tail", doneAtMs: 2000 },
+  ],
+])("a carousel that %s doesn't prolong the first screen", async (_, showSlide, expected) => {
+  const page = await open({
+    clock: "paused",
+    before: `
+      addEventListener("faultline.fsp", ({ detail }) => { result = detail; });
+      load = (image, slide) => {
+        image.src = "data:image/svg+xml,<svg xmlns='http://www.w3.org/2000/svg' id='s" + slide + "'/>";
+        return new Promise((resolve) => { image.onload = resolve; });
+      };`,
+    body: `<div style="height: 300px">Heading</div><div id="banner"></div>`,
+  });
+  const start = await page.evaluate<number>("performance.now()");
+  await page.clock.runFor(2000);
+  await page.evaluate(`banner.innerHTML = "<img width=300 height=200>"`);
+  await page.clock.runFor(1000);
+  for (let slide = 1; slide <= 8; slide++) {
+    await page.evaluate(`(async (slide) => { ${showSlide} })(${slide})`);
+    await page.clock.runFor(1000);
+  }
+  const { endType, cost } = await page.evaluate<{ endType: string; cost: number }>("window.result || {}");
+  expect(endType).toBe(expected.endType);
+  // By the paused clock, to the nearest step.
+  expect(Math.round((cost - start) / 1000) * 1000).toBe(expected.doneAtMs);
+});
+
+test("the page view is sent when the visitor leaves early", async () => {
+  const page = await open({
+    config: { p_sampling: 1 },
+    before: "Math.random = () => 0.5;",
+    body: "<p>Text</p>",
+  });
   await page.evaluate(`addEventListener("beforeunload", () => Faultline2.push({ msg: "last words" }))`);
   await page.goto("about:blank");
   const records = (await received(2)).map(parseQuery);
@@ -287,7 +355,7 @@ test.each([
     },
   ],
   [
-    "rendered ahead: three seconds after it was shown",
+    "that is prerendered: three seconds after it was shown",
     {
       config: { mode: "preload" },
       steps: [
@@ -321,37 +389,32 @@ test.each([
     },
   ],
 ] as const)("the page view of a page %s", async (_, { config, steps, hasResult, stack }) => {
-  const page = await newPage();
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
-  await open(page, {
+  const page = await open({
+    clock: "paused",
     config: { ...config, p_sampling: 1 },
-    before: `${keepBeacons} Math.random = () => 0.5;`,
+    before: `${stubBeacons} Math.random = () => 0.5;`,
   });
   for (const step of steps) {
-    if (step === "none") expect(await kept(page)).toEqual([]);
+    if (step === "none") expect(await takeBeacons(page)).toEqual([]);
     else if (typeof step === "number") await page.clock.runFor(step);
     else await page.evaluate(step);
   }
-  const [record] = await kept(page);
+  const [record] = await takeBeacons(page);
   expect(record!.msg).toBe("__PV");
   for (const name of ["profileIndex", "__cls__"]) expect(name in record!).toBe(hasResult);
   expect(parseQuery(record!.stack ?? "")).toMatchObject(stack);
 });
 
-test("the page under watch shows what was broken and what arrived", async () => {
-  const page = await newPage();
-  await page.goto("http://www.vendaro.com/monitored");
+test("the example page shows what was broken and what arrived", async () => {
+  const page = await openPage("http://www.vendaro.com/monitored");
   for (const trouble of ["error", "rejection", "text"]) await page.click(`[data-trouble=${trouble}]`);
   const rows = page.locator("#records summary");
-  await expect
-    .poll(() => rows.allTextContents(), { timeout: 10_000 })
-    .toEqual(
-      expect.arrayContaining([
-        expect.stringContaining("The cart has no goods"),
-        expect.stringContaining("The coupon service said no"),
-        expect.stringContaining("Just a text, thrown as it is"),
-        expect.stringContaining("Reported before the reporter had arrived"),
-      ]),
-    );
+  await eventually(() => rows.allTextContents()).toEqual(
+    expect.arrayContaining([
+      expect.stringContaining("The cart has no goods"),
+      expect.stringContaining("The coupon service said no"),
+      expect.stringContaining("Just a text, thrown as it is"),
+      expect.stringContaining("Reported before the reporter had arrived"),
+    ]),
+  );
 });

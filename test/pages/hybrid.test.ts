@@ -1,25 +1,23 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import { makeSeed } from "../../build/seed.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
-import { openMarketplace } from "../open-marketplace.ts";
+import { openMarketplace } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
-const address = "http://www.vendaro.com/hybrid";
+const { marketplace, openPage, openBarePage } = openMarketplace();
+const pageUrl = "http://www.vendaro.com/hybrid";
 const missing = { errorCode: 1, errorMessage: "接口不存在" };
 
-/** Presses an operation's button; gives its answer. */
+/** Presses an operation's button; returns its result. */
 async function call(page: Page, name: string) {
   await page.getByRole("button", { name, exact: true }).click();
   const line = page.locator("dt", { hasText: new RegExp(`^${name}$`) }).first();
-  const answer = line.locator("xpath=following-sibling::dd[1]");
-  await answer.filter({ hasNotText: "…" }).waitFor();
-  return JSON.parse((await answer.textContent())!);
+  const result = line.locator("xpath=following-sibling::dd[1]");
+  await result.filter({ hasNotText: "…" }).waitFor();
+  return JSON.parse((await result.textContent())!);
 }
 
 test("a visitor tries the operations in a browser", async () => {
-  const page = await newPage();
-  await page.goto(address);
+  const page = await openPage(pageUrl);
   expect(await call(page, "toast")).toEqual({});
   expect(await call(page, "visibility.getState")).toBe("visible");
   expect(await call(page, "showTitle")).toEqual(missing);
@@ -30,27 +28,24 @@ test("a visitor tries the operations in a browser", async () => {
   expect(page.errors).toEqual([]);
 });
 
-test("signing in leads over the older address and back", async () => {
-  const page = await newPage();
-  await page.goto(address);
+test("signing in leads over the older URL and back", async () => {
+  const page = await openPage(pageUrl);
   expect(await call(page, "isLogin")).toMatchObject({ isLogin: false, nick: "" });
   await page.getByRole("button", { name: "login", exact: true }).click();
   await page.getByRole("button", { name: "登录" }).click();
-  await page.waitForURL(address);
+  await page.waitForURL(pageUrl);
   expect(await call(page, "isLogin")).toMatchObject({ isLogin: true, nick: "暖冬小站", errorCode: 0 });
 });
 
-test("a gateway client that can't be loaded is told, and loaded on the next call", async () => {
-  const page = await newPage();
-  await page.goto(address);
-  marketplace.faults.set("lib-gatx", { answer: { status: 500, keep: false }, times: 1 });
+test("a gateway client that can't be loaded fails the call, and is loaded on the next call", async () => {
+  const page = await openPage(pageUrl);
+  marketplace.faults.set("lib-gatx", { response: { status: 500 }, times: 1 });
   expect(await call(page, "gatx")).toEqual({ errorCode: 6 });
   expect(await call(page, "gatx")).toMatchObject({ errorCode: 0 });
 });
 
 test("in the app its own operations are used, and the web's where it has none", async () => {
-  const page = await newPage();
-  await page.goto(`${address}?as=app`);
+  const page = await openPage(`${pageUrl}?as=app`);
   expect(await call(page, "callBreezel")).toMatchObject({ ret: "HY_SUCCESS" });
   expect(await call(page, "toast")).toEqual({});
   expect(await page.evaluate("Orvq.appinfo")).toMatchObject({ name: "vndq", engine: "breezel" });
@@ -59,27 +54,23 @@ test("in the app its own operations are used, and the web's where it has none", 
 
 test("in the app a page works without the bridge script", async () => {
   marketplace.faults.set("vendaro-bridge.js", { silent: "drop" });
-  const page = await newPage();
-  await page.goto(`${address}?as=app`);
+  const page = await openPage(`${pageUrl}?as=app`);
   expect(await call(page, "callBreezel")).toEqual(missing);
   expect(await call(page, "toast")).toEqual({});
 });
 
 test("the loader has the layer under both ids, whether a script or a module brought it", async () => {
-  const page = await newPage();
+  const page = await openPage(pageUrl);
   const ids = ["mui/hybrid/index", "@orvq/mui-hybrid/index"];
   const areLayer = `new Promise((resolve) => {
     require(${JSON.stringify(ids)}, (...values) => resolve(values.map((value) => value === Orvq)));
   })`;
-  await page.goto(address);
   expect(await page.evaluate(areLayer)).toEqual([true, true]);
   await page.evaluate("first = Orvq");
   await page.addScriptTag({ url: `http://${assetsHost}/orvq/4.0.53/orvq.js` });
   expect(await page.evaluate("first === Orvq")).toBe(true);
 
-  await page.goto("http://www.vendaro.com/service-access");
-  expect(await page.evaluate("typeof Orvq")).toBe("undefined");
-  const { modules } = await marketplace.content.manifest();
-  await page.evaluate(`require.config(${JSON.stringify(makeSeed(modules, ids, assetsHost))})`);
-  expect(await page.evaluate(areLayer)).toEqual([true, true]);
+  const bare = await openBarePage({ seed: ids });
+  expect(await bare.evaluate("typeof Orvq")).toBe("undefined");
+  expect(await bare.evaluate(areLayer)).toEqual([true, true]);
 });

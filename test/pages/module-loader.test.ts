@@ -1,23 +1,23 @@
 import { expect, test } from "vitest";
-import { openMarketplace } from "../open-marketplace.ts";
+import { planCombos } from "../../src/loader/api.ts";
+import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const { marketplace, openPage, openBarePage } = openMarketplace();
+const cdn = "http://g.orvqcdn.com/";
+
+const cdnRequests = ({ requestedUrls }: TestPage) =>
+  requestedUrls.filter((url) => url.startsWith(cdn)).map((url) => url.slice(cdn.length));
 
 test("a page's modules come in few requests, and a missing one is named", async () => {
-  const page = await newPage();
-  const requests: string[] = [];
-  const said: string[] = [];
-  page.on("request", (request) => requests.push(request.url().replace("http://g.orvqcdn.com/", "")));
-  page.on("console", (message) => said.push(message.text()));
-  await page.goto("http://www.vendaro.com/module-loader");
+  const page = await openPage("http://www.vendaro.com/module-loader");
   await page.getByText("nowhere is missing, and the page goes on").waitFor();
-  expect(requests.slice(1).sort()).toEqual([
+  expect(cdnRequests(page).sort()).toEqual([
     "??rozadere/5.0.14/rozadere.js,page-seed/1.0.0/page-seed.js",
     expect.stringMatching(/^@orvq\/\?\?(pmod-[\w-]+\/[\d.]+\/index\.js,?){4}$/),
     "@orvq/pmod-loader-tour/1.0.0/??index.css",
     "@orvq/pmod-loader-tour/1.0.0/??nowhere.js",
   ]);
-  expect(said.join("\n")).toMatch(
+  expect(page.logs.join("\n")).toMatch(
     /cyclic dependency.*\n.*404.*\n@orvq\/pmod-loader-tour\/nowhere is not loaded!/,
   );
   expect(await page.getByText("The hen has an egg.").isVisible()).toBe(true);
@@ -25,13 +25,12 @@ test("a page's modules come in few requests, and a missing one is named", async 
 
   await page.getByRole("button").click();
   await page.getByText("Here I am").waitFor();
-  expect(requests.slice(5)).toEqual(["@orvq/pmod-late-guest/1.0.0/??index.js"]);
+  expect(cdnRequests(page).slice(4)).toEqual(["@orvq/pmod-late-guest/1.0.0/??index.js"]);
   expect(page.errors).toEqual([]);
 });
 
 test("for a developer each module comes alone", async () => {
-  const page = await newPage();
-  await page.goto("http://www.vendaro.com/module-loader?zvh_debugger=true");
+  const page = await openPage("http://www.vendaro.com/module-loader?zvh_debugger=true");
   await page.getByText("Join the files again").waitFor();
   const files = await page.evaluate(() =>
     performance.getEntriesByType("resource").map(({ name }) => name.replace(/^.*@orvq\//, "")),
@@ -40,7 +39,7 @@ test("for a developer each module comes alone", async () => {
   expect(files.filter((file) => file.includes("??"))).toHaveLength(1);
 });
 
-const file = (name: string, factory: string, requires: string[] = []) => {
+const publish = (name: string, factory: string, requires: string[] = []) => {
   marketplace.content.added.set(
     `@orvq/shop/1.0.0/${name}.js`,
     `define("@orvq/shop/${name}",${JSON.stringify(requires)},function(require){${factory}});`,
@@ -48,6 +47,22 @@ const file = (name: string, factory: string, requires: string[] = []) => {
 };
 const shop = `{ path: "//g.orvqcdn.com/@orvq/shop/1.0.0/", group: "lmr", ignorePackageNameInUri: true }`;
 const seed = `packages: { "@orvq/shop": ${shop} }`;
+
+const openLoaderPage = (before: string) => openBarePage({ before, scripts: ["rozadere", "page-seed"] });
+
+/** The exports of modules, or the failed ones. */
+const load = (page: TestPage, ids: string) =>
+  page.evaluate(
+    (ids) =>
+      new Promise((resolve) => {
+        window.require?.(
+          ids,
+          (...exports) => resolve(exports),
+          (...failed) => resolve(failed.map(({ id }) => `failed: ${id}`)),
+        );
+      }),
+    ids,
+  );
 
 test.each<[string, string, string, string[], RegExp]>([
   [
@@ -79,40 +94,54 @@ test.each<[string, string, string, string[], RegExp]>([
     ["failed: @orvq/shop/broken"],
     /init the following modules error/,
   ],
-])("%s: the console says it, and the rest works", async (_, configuration, ids, expected, words) => {
-  file("good", `return "good"`);
-  file("later", `return require("./good") + " later"`, ["./good"]);
-  file("broken", `throw new Error("broken")`);
+])("%s: it is logged, and the rest works", async (_, configuration, ids, expected, message) => {
+  publish("good", `return "good"`);
+  publish("later", `return require("./good") + " later"`, ["./good"]);
+  publish("broken", `throw new Error("broken")`);
   marketplace.content.added.set("@orvq/shop/1.0.0/alone.js", `define(function () { return "alone" })`);
-  const page = await newPage();
-  const said: string[] = [];
-  page.on("console", (message) => said.push(message.text()));
-  await page.route("http://www.vendaro.com/case", (route) =>
-    route.fulfill({
-      contentType: "text/html",
-      body: `<!doctype html><link rel="icon" href="data:,"><script>${configuration}</script>
-        <script src="//g.orvqcdn.com/??rozadere/5.0.14/rozadere.js,page-seed/1.0.0/page-seed.js"></script>`,
-    }),
-  );
-  await page.goto("http://www.vendaro.com/case");
-  const ask = (wanted: string) =>
-    page.evaluate(
-      (wanted) =>
-        new Promise((resolve) => {
-          const failed = (...modules: any[]) => resolve(modules.map(({ id }) => `failed: ${id}`));
-          (window as any).require(wanted, (...values: unknown[]) => resolve(values), failed);
-        }),
-      wanted,
-    );
-  expect(await ask(ids)).toEqual(expected);
-  expect(said.join("\n")).toMatch(words);
-  await expect.poll(() => page.errors).toEqual(ids.includes("broken") ? ["broken"] : []);
+  const page = await openLoaderPage(configuration);
+  expect(await load(page, ids)).toEqual(expected);
+  expect(page.logs.join("\n")).toMatch(message);
+  await eventually(() => page.errors).toEqual(ids.includes("broken") ? ["broken"] : []);
 
-  await page.evaluate((shop) => (window as any).require.config("packages", { "@orvq/shop": shop }), {
+  await page.evaluate((shop) => window.require?.config("packages", { "@orvq/shop": shop }), {
     path: "//g.orvqcdn.com/@orvq/shop/1.0.0/",
     ignorePackageNameInUri: true,
   });
-  expect(await ask("@orvq/shop/later")).toEqual(["good later"]);
+  expect(await load(page, "@orvq/shop/later")).toEqual(["good later"]);
+});
+
+test.each([
+  ["a file that can't be parsed", () => publish("bad", "}{")],
+  ["a combo that is a 404", () => marketplace.faults.set("bad.js", { response: { status: 404 } })],
+])("%s costs only the broken module", async (_, breakIt) => {
+  for (const name of ["first", "bad", "last"]) publish(name, `return "${name}"`);
+  breakIt();
+  const page = await openLoaderPage(`g_config = { seed: { ${seed} } }`);
+  expect(await load(page, "@orvq/shop/first,@orvq/shop/bad,@orvq/shop/last")).toEqual([
+    "failed: @orvq/shop/bad",
+  ]);
+  expect(await load(page, "@orvq/shop/first,@orvq/shop/last")).toEqual(["first", "last"]);
+});
+
+test("a retry gets around a hanging combo, and brings a lost style sheet", async () => {
+  publish("card", `return require("./text")`);
+  publish("text", `return "text"`);
+  marketplace.content.added.set("@orvq/shop/1.0.0/card.css", "body { margin: 7px }");
+  marketplace.faults.hold("card.js,text.js");
+  marketplace.faults.set("card.css", { response: { status: 503 }, times: 1 });
+  const modules = `modules: { "@orvq/shop/card": { requires: ["./text", "./card.css"] } }`;
+  const page = await openLoaderPage(`g_config = { seed: { ${seed}, ${modules} } }`);
+  const card = load(page, "@orvq/shop/card");
+  await eventually(() => page.logs.join()).toContain("card.css is not loaded!");
+  await page.evaluate(() => window.rozadere?.retry(["@orvq/shop/card"]));
+  expect(await card).toEqual(["text"]);
+  expect(await page.evaluate(() => getComputedStyle(document.body).margin)).toBe("7px");
+});
+
+test("a loader works in Node, without a document", () => {
+  const seed = { packages: { a: { base: "//cdn/" } }, requires: { "a/top": ["./leaf"] } };
+  expect(planCombos(seed, ["a/top"]).scripts).toEqual(["//cdn/a/??leaf.js,top.js"]);
 });
 
 test.each<[string, object, string]>([
@@ -129,14 +158,13 @@ test.each<[string, object, string]>([
   ],
   ["(compatible; MSIE 9.0; Windows NT 6.1)", { trident: 1, ie: 9, ieMode: 9 }, "mui/dom/index"],
 ])("a browser that names itself %s", async (name, flags, touchModule) => {
-  const page = await newPage({ userAgent: `Mozilla/5.0 ${name}` });
-  await page.goto("http://www.vendaro.com/module-loader");
+  const page = await openBarePage({ userAgent: `Mozilla/5.0 ${name}`, scripts: ["rozadere"] });
   const result = await page.evaluate(() => {
-    const { Loader, getModule } = (window as any).rozadere;
+    const { Loader, getModule } = window.rozadere!;
     const { webkit, trident, gecko, ie, ieMode, isCssLoaded } = Loader.Utils;
     const rules = ["SecurityError", "NS_ERROR_DOM_SECURITY_ERR", "InvalidAccessError"].map((error) =>
       isCssLoaded({
-        get sheet() {
+        get sheet(): never {
           throw { name: error };
         },
       }),
@@ -150,42 +178,17 @@ test.each<[string, object, string]>([
   expect(result).toEqual({ flags, alias: [touchModule], rules: [true, true, false] });
 });
 
-test("the page's own globals", async () => {
-  const page = await newPage();
-  await page.goto("http://www.vendaro.com/nothing-here");
-  const address = "http://g.orvqcdn.com/rozadere/5.0.14/rozadere.js";
-  const result = await page.evaluate(async (src) => {
-    const page = window as any;
-    const load = () =>
-      new Promise((onload) =>
-        document.head.append(Object.assign(document.createElement("script"), { src, onload })),
-      );
-    page.require = "the page's own";
-    await load();
-    const { rozadere } = page;
-    const installed = [
-      page.TESSEL === rozadere,
-      typeof page.define.amd,
-      page.require("x"),
-      rozadere.config("base"),
-    ];
-    rozadere.noAMDFlag();
-    installed.push(page.define.amd);
-    rozadere.noConflict();
-    installed.push(page.require, page.define);
-    page.TESSEL = { another: "framework" };
-    await load();
-    return [...installed, page.TESSEL, page.rozadere.version];
-  }, address);
-  expect(result).toEqual([
-    true,
-    "object",
-    undefined,
-    "http://g.orvqcdn.com/rozadere/5.0.14/",
-    null,
+test("the loader's globals, and those that the page had", async () => {
+  const page = await openBarePage({ before: `require = "the page's own"`, scripts: ["rozadere"] });
+  const installed = `[TESSEL === rozadere, define.amd, require("x"), rozadere.config("base")]`;
+  expect(await page.evaluate(installed)).toEqual([true, {}, undefined, `${cdn}rozadere/5.0.14/`]);
+  expect(await page.evaluate("rozadere.noAMDFlag(), define.amd")).toBe(null);
+  expect(await page.evaluate("rozadere.noConflict(), [require, define]")).toEqual([
     "the page's own",
     undefined,
-    { another: "framework" },
-    "5.0.14",
   ]);
+
+  await page.evaluate(`TESSEL = { another: "framework" }`);
+  await page.addScriptTag({ url: `${cdn}rozadere/5.0.14/rozadere.js` });
+  expect(await page.evaluate("[TESSEL, rozadere.version]")).toEqual([{ another: "framework" }, "5.0.14"]);
 });

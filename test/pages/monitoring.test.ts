@@ -1,69 +1,67 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import { readUpload } from "../../devserver/services/monitoring-collector.ts";
-import { startMonitor } from "../../src/perfmon/vigilo/start-monitor.ts";
+import { decodeUpload, uploadPath } from "../../devserver/services/monitoring/upload.ts";
+import { startMonitor } from "../../src/perfmon/api.ts";
 import { parseQuery } from "../../src/shared/query.ts";
-import { openMarketplace } from "../open-marketplace.ts";
+import { type BarePage, eventually, openMarketplace, type PageOptions } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const { marketplace, openPage, openBarePage, gotoBarePage } = openMarketplace();
 const collector = "monitor.orvqlog.com";
-const folder = "//g.orvqcdn.com/vigilo/2.3.17";
 
-interface Small {
+interface MonitoredPage extends BarePage, PageOptions {
+  /** The monitor's. */
   options?: object;
-  /** Runs before the monitor. */
-  before?: string;
-  head?: string;
   body?: string;
 }
 
-/** A document that the monitor watches, with nothing else of ours. */
-async function open(page: Page, { options, before = "", head = "", body = "" }: Small = {}) {
-  const start = startMonitor(
-    { scripts: (id) => `${folder}/${id}.js`, inline: JSON.stringify },
-    { bid: "shop", rel: "7", uid: "an n", ...options },
-  );
-  const html = `<!doctype html><title>Small</title>${head}<script>${before}</script><script>${start}</script>${body}`;
-  marketplace.faults.set("www.vendaro.com/small", { answer: { status: 200, type: "html", body: html } });
-  await page.goto("http://www.vendaro.com/small?a=商#part");
+/** A bare page that starts the monitor as a shell does. */
+const monitored = ({ options, body = "", ...rest }: MonitoredPage): BarePage & PageOptions => ({
+  url: "http://www.vendaro.com/bare?a=商#part",
+  head: "<title>Bare</title>",
+  body: (tools) =>
+    `<script>${startMonitor(tools, { bid: "shop", rel: "7", uid: "an n", ...options })}</script>${body}`,
+  ...rest,
+});
+
+async function open(options: MonitoredPage) {
+  const page = await openBarePage(monitored(options));
   await page.waitForFunction("window.__obsly");
+  return page;
 }
 
 /** What the collector has, once there are as many records as expected. */
 async function received(count: number) {
-  const logs = () => marketplace.records.all.flatMap(readUpload) as Record<string, any>[];
-  await expect.poll(() => logs().length, { timeout: 10_000 }).toBe(count);
+  const logs = () => marketplace.records.find({ path: uploadPath }).flatMap(decodeUpload);
+  await eventually(logs).toHaveLength(count);
   return logs();
 }
 
-/** Keeps beacons in the page in place of sending them. */
-const keepBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(beacon);";
-const kept = async (page: Page) =>
-  (await page.evaluate<[string, string?][]>("sent.splice(0)")).map(([address, body]) => {
-    const { pathname: path, search } = new URL(address, "http://x");
-    return readUpload({ path, query: search.slice(1), body: body ?? "" }) as Record<string, any>[];
-  });
+/** Collects beacons in the page instead of sending them. */
+const stubBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(beacon);";
+const takeBeacons = async (page: Page) =>
+  (await page.evaluate<[string, string?][]>("sent.splice(0)")).map(([url, body]) =>
+    decodeUpload({ query: new URL(url, "http://x").search.slice(1), body: body ?? "" }),
+  );
 
-const pluginsArrived = "window.vigiloJserrorPlugin && window.vigiloResourcePlugin";
+const pluginsLoaded = "window.vigiloJserrorPlugin && window.vigiloResourcePlugin";
 
-test("a visitor who leaves takes nothing along: errors, failed pictures and earlier records arrive", async () => {
-  const page = await newPage();
-  await open(page, {
+test("errors, failed images and earlier records arrive although the visitor leaves at once", async () => {
+  const page = await open({
     options: { plugins: ["jserror", "resource"] },
     before: `
       __vigiloLogQueue = [["report", { category: 1, w_msg: "first" }], ["nothing"],
         ["reportApi", { url: "api.x", method: "GET", queryString: { a: 1, b: "商" }, body: { c: 1 }, status: "200", c2: "X" }]];`,
   });
-  await page.waitForFunction(pluginsArrived);
+  await page.waitForFunction(pluginsLoaded);
   await page.evaluate(`{
     setTimeout(() => { throw new TypeError("broken 😀".slice(0, -1)); });
-    setTimeout(() => { throw "only a text"; });
+    setTimeout(() => { throw "only a string"; });
     setTimeout(() => { throw null; });
     setTimeout(() => Promise.reject(new Error("refused")));
     setTimeout(() => Promise.reject());
-    const picture = document.body.appendChild(new Image());
-    picture.src = "/missing.png";
-    new Promise((resolve) => { picture.onerror = resolve; });
+    const image = document.body.appendChild(new Image());
+    image.src = "/missing.png";
+    new Promise((resolve) => { image.onerror = resolve; });
   }`);
   await page.evaluate(
     `addEventListener("beforeunload", () => __obsly.reportJSError(new Error("last words")))`,
@@ -75,7 +73,7 @@ test("a visitor who leaves takes nothing along: errors, failed pictures and earl
     "Error: last words",
     "Uncaught TypeError: broken \uD83D",
     "Uncaught null",
-    "Uncaught only a text",
+    "Uncaught only a string",
     "first",
     "refused",
     "unhandledrejection",
@@ -97,10 +95,10 @@ test("a visitor who leaves takes nothing along: errors, failed pictures and earl
     uid: "an n",
     w_bid: "shop",
     w_rel: "7",
-    w_url: "http://www.vendaro.com/small",
+    w_url: "http://www.vendaro.com/bare",
     w_query: "?a=%E5%95%86",
     w_ref: "part",
-    w_title: "Small",
+    w_title: "Bare",
     sdk_ver: "2.3.17",
     w_send_mode: "beacon",
   });
@@ -112,13 +110,10 @@ test("a visitor who leaves takes nothing along: errors, failed pictures and earl
   );
 });
 
-test("errors and calls wait three seconds; equal errors count as one, and a page view takes all along", async () => {
-  const page = await newPage();
-  await page.clock.install({ time: 0 });
-  await page.clock.pauseAt(1000);
-  await open(page, { before: keepBeacons });
+test("errors and calls wait three seconds; equal errors count as one, and a page view flushes them all", async () => {
+  const page = await open({ clock: "paused", before: stubBeacons });
   await page.clock.runFor(1);
-  expect(await kept(page)).toMatchObject([[{ type: "flow" }]]);
+  expect(await takeBeacons(page)).toMatchObject([[{ type: "flow" }]]);
 
   const fail = (message: string) => page.evaluate(`__obsly.report({ category: 1, w_msg: "${message}" })`);
   await fail("again");
@@ -127,9 +122,9 @@ test("errors and calls wait three seconds; equal errors count as one, and a page
   await fail("another");
   await page.evaluate(`__obsly.report({ category: 4, w_res: "x.png" })`);
   await page.clock.runFor(1999);
-  expect(await kept(page)).toEqual([]);
+  expect(await takeBeacons(page)).toEqual([]);
   await page.clock.runFor(1);
-  expect(await kept(page)).toMatchObject([
+  expect(await takeBeacons(page)).toMatchObject([
     [
       { w_msg: "again", w_cnt: 2 },
       { w_msg: "another", w_cnt: 1 },
@@ -139,14 +134,13 @@ test("errors and calls wait three seconds; equal errors count as one, and a page
 
   await fail("again");
   await page.evaluate("__obsly.reportFlow()");
-  expect(await kept(page)).toMatchObject([[{ w_msg: "again", w_cnt: 1 }], [{ type: "flow" }]]);
+  expect(await takeBeacons(page)).toMatchObject([[{ w_msg: "again", w_cnt: 1 }], [{ type: "flow" }]]);
 });
 
 test("ten thousand equal errors in a second are one record", async () => {
-  const page = await newPage();
-  await open(page, {
+  const page = await open({
     options: { plugins: ["jserror"] },
-    before: `${keepBeacons} timers = 0; wait = setTimeout; setTimeout = (...all) => { timers++; return wait(...all) };`,
+    before: `${stubBeacons} timers = 0; wait = setTimeout; setTimeout = (...all) => { timers++; return wait(...all) };`,
   });
   await page.waitForFunction("window.vigiloJserrorPlugin && sent.splice(0).length");
   await page.evaluate(`for (let i = 0; i < 10000; i++) {
@@ -154,19 +148,49 @@ test("ten thousand equal errors in a second are one record", async () => {
   }`);
   expect(await page.evaluate("timers")).toBeLessThan(10);
   await page.evaluate(`dispatchEvent(new Event("pagehide"))`);
-  expect(await kept(page)).toMatchObject([[{ w_msg: "again", w_cnt: 10_000 }]]);
+  expect(await takeBeacons(page)).toMatchObject([[{ w_msg: "again", w_cnt: 10_000 }]]);
 });
 
-const shares = (config: unknown) => ({ type: "json", body: JSON.stringify({ code: 0, config }) });
+test("a new session begins with the first record after the old one has expired", async () => {
+  const page = await open({ clock: "paused", before: stubBeacons, options: { immediatePV: false } });
+  const eightHoursMs = 8 * 60 * 60_000;
+  const sessions: unknown[] = [];
+  for (const waitMs of [0, eightHoursMs - 1, 1, eightHoursMs - 1]) {
+    await page.clock.fastForward(waitMs);
+    await page.evaluate("__obsly.reportFlow()");
+    sessions.push((await takeBeacons(page)).flat()[0]?.w_frmid);
+  }
+  const [first, , second] = sessions;
+  expect(sessions).toEqual([first, first, second, second]);
+  expect(second).not.toBe(first);
+  expect(await page.evaluate(`sessionStorage["obslyreporter:frmid"]`)).toBe(second);
+});
+
+test("options that are named like the monitor's own members don't silence it", async () => {
+  const stray = { sampling: 1, queue: [], accept: 0, report: true, send: "all", print: null };
+  const page = await open({ before: stubBeacons, options: { ...stray, immediatePV: false } });
+  await page.evaluate(`__vigilo.setConfig(${JSON.stringify({ ...stray, rel: "8" })}).reportFlow()`);
+  expect(await takeBeacons(page)).toMatchObject([[{ type: "flow", w_rel: "8" }]]);
+});
+
+test("an invalid plugin entry costs no other plugin", async () => {
+  const page = await open({
+    before: stubBeacons,
+    options: { plugins: [null, 7, {}, "jserror"], immediatePV: false, delay: false },
+  });
+  await page.waitForFunction("window.vigiloJserrorPlugin");
+  await page.evaluate(`dispatchEvent(new ErrorEvent("error", { message: "seen" }))`);
+  expect(await takeBeacons(page)).toMatchObject([[{ w_msg: "seen" }]]);
+});
+
+const samplingConfig = (config: unknown) => ({ type: "json", body: JSON.stringify({ code: 0, config }) });
 const reportAll = `
   __obsly.report({ category: 1, w_msg: "x" }).report({ category: 2 }).report({ category: 1000 }).report({ category: 1001 });
   __obsly.reportFlow()`;
 
 test("the collector's sampling counts, on the next page too, until it is half an hour old", async () => {
-  const page = await newPage();
-  await page.clock.install({ time: 0 });
   marketplace.faults.set("/api/v1/jconfig", {
-    answer: shares([
+    response: samplingConfig([
       { sdkver: ["2.3.18", null], common: { sampleRate: 0 } },
       {
         sdkver: ["2.3.0", "2.3.17.5"],
@@ -181,41 +205,42 @@ test("the collector's sampling counts, on the next page too, until it is half an
     ]),
   });
   const ready = "localStorage['vigiloreporter:dynamicConf:shop']";
-  await open(page, { before: keepBeacons });
+  const page = await open({ clock: "running", before: stubBeacons });
   await page.waitForFunction(ready);
   await page.evaluate(`sent.length = 0; ${reportAll}`);
-  expect((await kept(page)).flat().map(({ category }) => category)).toEqual([1001, 5]);
+  expect((await takeBeacons(page)).flat().map(({ category }) => category)).toEqual([1001, 5]);
 
-  marketplace.faults.set("/api/v1/jconfig", { answer: shares([]) });
-  await open(page, { before: keepBeacons });
+  marketplace.faults.set("/api/v1/jconfig", { response: samplingConfig([]) });
+  await page.goto("about:blank");
+  await gotoBarePage(page, monitored({ before: stubBeacons }));
+  await page.waitForFunction("window.__obsly");
   await page.evaluate(`sent.length = 0; ${reportAll}`);
-  expect((await kept(page)).flat().map(({ category }) => category)).toEqual([1001, 5]);
+  expect((await takeBeacons(page)).flat().map(({ category }) => category)).toEqual([1001, 5]);
 
   await page.clock.fastForward(1_800_000);
-  const answer = page.waitForResponse(/jconfig/);
+  const response = page.waitForResponse(/jconfig/);
   await page.evaluate("__obsly.reportFlow()");
-  await answer;
+  await response;
   await page.waitForFunction(ready);
   await page.evaluate(`sent.length = 0; ${reportAll}`);
-  expect((await kept(page)).flat().map(({ category }) => category)).toEqual([1, 2, 1000, 1001, 5]);
+  expect((await takeBeacons(page)).flat().map(({ category }) => category)).toEqual([1, 2, 1000, 1001, 5]);
 });
 
 test.each([
-  ["a configuration that is no JSON", { answer: { body: "<html>nonsense" } }],
-  ["a configuration of another form", { answer: shares([null, { common: 0, config: 7 }]) }],
+  ["a configuration that is no JSON", { response: { body: "<html>nonsense" } }],
+  ["a configuration of another form", { response: samplingConfig([null, { common: 0, config: 7 }]) }],
   [
     "a configuration that was refused",
-    { answer: { body: '{"code":1,"config":[{"common":{"sampleRate":0}}]}' } },
+    { response: { body: '{"code":1,"config":[{"common":{"sampleRate":0}}]}' } },
   ],
-  ["a collector that fails", { answer: { status: 500 } }],
+  ["a collector that fails", { response: { status: 500 } }],
   ["a collector that hangs", { silent: "hang" }],
   ["a collector that cuts the connection", { silent: "drop" }],
 ] as const)("%s stops no record and harms no page", async (_, fault) => {
-  const page = await newPage();
   marketplace.faults.set(collector, fault);
-  await open(page, { options: { plugins: ["jserror"] }, before: keepBeacons });
+  const page = await open({ options: { plugins: ["jserror"] }, before: stubBeacons });
   await page.evaluate(reportAll);
-  expect((await kept(page)).flat().length).toBeGreaterThanOrEqual(5);
+  expect((await takeBeacons(page)).flat().length).toBeGreaterThanOrEqual(5);
   expect(await page.evaluate("localStorage.length")).toBe(0);
   expect(page.errors).toEqual([]);
 });
@@ -225,9 +250,8 @@ test.each([
   ["a browser without beacons", {}, "navigator.sendBeacon = undefined;", "img"],
   ["a page that asks for it", {}, "", "beacon"],
 ])("on %s each record is a request of its own", async (name, context, before, mode) => {
-  const page = await newPage(context);
   const options = name.startsWith("a page") ? { supportBeaconBody: false } : {};
-  await open(page, { before, options: { ...options, immediatePV: false, delay: false } });
+  const page = await open({ ...context, before, options: { ...options, immediatePV: false, delay: false } });
   await page.evaluate(`__obsly.report({ category: 1, w_msg: "1&2" }).report({ category: 1, w_msg: "商" })`);
   const logs = await received(2);
   expect(logs.map(({ w_msg, w_send_mode }) => `${w_msg} ${w_send_mode}`).sort()).toEqual([
@@ -237,8 +261,7 @@ test.each([
 });
 
 test("what is too large for a beacon is posted, and costs the others nothing", async () => {
-  const page = await newPage();
-  await open(page, { options: { immediatePV: false } });
+  const page = await open({ options: { immediatePV: false } });
   await page.evaluate(`{
     const large = "x".repeat(70000);
     __obsly.report({ category: 2, w_resp: "small" }).report({ category: 2, w_resp: large }).report({ category: 2 });
@@ -250,10 +273,9 @@ test("what is too large for a beacon is posted, and costs the others nothing", a
   expect(dump!.w_send_mode).toBe("fetch");
 });
 
-test("a record that can't be written is dropped alone, and each failure is told once", async () => {
-  const page = await newPage();
-  await open(page, {
-    before: keepBeacons,
+test("a record that can't be serialized is dropped alone, and each failure is reported once", async () => {
+  const page = await open({
+    before: stubBeacons,
     options: { immediatePV: false, rel: "of the page" },
   });
   await page.evaluate(`{
@@ -269,14 +291,13 @@ test("a record that can't be written is dropped alone, and each failure is told 
     __obsly.beforeSend = ({ c1 }) => c1 !== "no";
     __obsly.report({ category: 1001, c1: "no" }).report({ category: 1001, c1: "three" });
   }`);
-  const logs = (await kept(page)).flat();
+  const logs = (await takeBeacons(page)).flat();
   expect(logs.map(({ c1, w_bid }) => c1 ?? w_bid)).toEqual(["one", "vigilo-next", "two", "three"]);
   expect(page.errors).toEqual([]);
 });
 
 test("a page that replaced what browsers offer is watched as far as it can be", async () => {
-  const page = await newPage();
-  await open(page, {
+  const page = await open({
     options: { debug: true, plugins: ["jserror", { id: "" }, "unknown"] },
     before: "console = fetch = Image = XMLHttpRequest = null; Storage.prototype.setItem = () => { throw 1 };",
   });
@@ -287,57 +308,55 @@ test("a page that replaced what browsers offer is watched as far as it can be", 
 });
 
 test("in the group's browser the monitor leaves to it what it does itself", async () => {
-  const page = await newPage({ userAgent: "BRKQ/2.13.3.1" });
   const plugin = (id: string) =>
     `{ id: "${id}", enableTrace: true, plugin: class { constructor(o) { o.init = 1; all.push(o) } init() {} } }`;
-  await open(page, {
+  const page = await open({
+    userAgent: "BRKQ/2.13.3.1",
     head: '<meta name="obsly-bid" content="shop">',
     before: `
-      ${keepBeacons} all = []; told = [];
+      ${stubBeacons} all = []; calls = [];
       nativeObslyReport = { enablePerformanceReport: 1 };
-      browzoapi = { invoke(name, message, success) { told.push([name, message]); success("pr=1"); } };
+      browzoapi = { invoke(name, message, success) { calls.push([name, message]); success("pr=1"); } };
       browzo = { window: { performance: { pt: 3 } } };`,
     body: `<script>__vigilo_conf.plugins = [${["jserror", "interface", "own"].map(plugin)}]</script>`,
   });
-  await page.waitForFunction("told.length");
+  await page.waitForFunction("calls.length");
   expect(await page.evaluate("all.map(({ id, onlyForTrace }) => [id, onlyForTrace])")).toEqual([
     ["interface", true],
     ["own", undefined],
   ]);
   await page.evaluate("__obsly.reportFlow()");
-  expect(await page.evaluate("told")).toMatchObject([
+  expect(await page.evaluate("calls")).toMatchObject([
     ["biz.browzoparams", { params: "prveosfrnwutmisv" }],
     ["webMonitor.reportObslyLog", { type: "flow", immediate: 1, args: { browzo_param: "pr=1" } }],
   ]);
-  expect(await kept(page)).toEqual([]);
+  expect(await takeBeacons(page)).toEqual([]);
 });
 
-test("a page that is rendered ahead has its view when it is shown, once", async () => {
-  const page = await newPage();
-  await open(page, {
-    before: `${keepBeacons} shown = 0; trevik = { env: { isPrerender: true } };
+test("a prerendered page has its page view when it is shown, once", async () => {
+  const page = await open({
+    before: `${stubBeacons} shown = 0; trevik = { env: { isPrerender: true } };
       addEventListener("obslypageforeground", () => shown++);`,
   });
   await page.evaluate("new Promise((resolve) => setTimeout(resolve, 10))");
-  expect(await kept(page)).toEqual([]);
+  expect(await takeBeacons(page)).toEqual([]);
   await page.evaluate(
     `for (const type of ["prerendercommit", "touchstart"]) document.dispatchEvent(new Event(type))`,
   );
-  expect(await kept(page)).toMatchObject([[{ type: "flow" }]]);
+  expect(await takeBeacons(page)).toMatchObject([[{ type: "flow" }]]);
   expect(await page.evaluate("shown")).toBe(1);
 });
 
-test("until it is ready a reporter keeps its records, and learns who the visitor is", async () => {
-  const page = await newPage();
-  await open(page, { before: keepBeacons, options: { immediatePV: false } });
+test("until it is ready a reporter holds its records, which then get its latest ids", async () => {
+  const page = await open({ before: stubBeacons, options: { immediatePV: false } });
   await page.evaluate(`{
     other = vigiloNext.getVigiloInstance({ bid: "b", immediatePV: false });
     other.report({ category: 1001 }).report({ category: 1001, bid: "own", uid: "own" }).report({ category: 1001, uid: null });
     other.setConfig({ uid: "known", rel: "8", plugins: ["none"] });
   }`);
-  expect(await kept(page)).toEqual([]);
+  expect(await takeBeacons(page)).toEqual([]);
   await page.evaluate("other.setReady(); new Promise((resolve) => setTimeout(resolve))");
-  expect(await kept(page)).toMatchObject([
+  expect(await takeBeacons(page)).toMatchObject([
     [{ uid: "known", w_rel: "8", w_bid: "b" }, { uid: "own", w_rel: "8", w_bid: "own" }, { uid: "known" }],
   ]);
   expect(await page.evaluate("vigiloNext.getVigiloSingleton() === __vigilo && other !== __vigilo")).toBe(
@@ -345,21 +364,20 @@ test("until it is ready a reporter keeps its records, and learns who the visitor
   );
 });
 
-/** Both plugins, with reporters that only keep what they are given. */
+/** Both plugins, with reporters that only collect what they are given. */
 const pluginsAlone = {
-  head: `<script src="${folder}/vigilo-jserror.iife.js"></script><script src="${folder}/vigilo-resource.iife.js"></script>`,
-  before: `
-    logs = []; usual = [];
+  scripts: ["vigilo-jserror", "vigilo-resource"],
+  body: `<div id="app" class="main page"></div><script>
+    logs = []; byDefault = [];
     const reporter = { report: (log) => logs.push(log) };
     new vigiloResourcePlugin({ id: "resource" }).init(reporter);
     new vigiloJserrorPlugin({ id: "jserror", sampleRate: 0.5, ignoreScriptError: false }).init(reporter);
-    new vigiloJserrorPlugin({ id: "jserror" }).init({ report: ({ w_msg }) => usual.push(w_msg) });`,
-  body: `<div id="app" class="main page"></div>`,
+    new vigiloJserrorPlugin({ id: "jserror" }).init({ report: ({ w_msg }) => byDefault.push(w_msg) });
+  </script>`,
 };
 
-test("failed resources are told with their kind and place", async () => {
-  const page = await newPage();
-  await open(page, pluginsAlone);
+test("failed resources are reported with their type and path", async () => {
+  const page = await openBarePage(pluginsAlone);
   const missing = "http://www.vendaro.com/x";
   const place = "html > body > div#app.main.page >";
   for (const [html, w_res, w_type, w_xpath, w_err] of [
@@ -375,12 +393,11 @@ test("failed resources are told with their kind and place", async () => {
     const log = { msg: `${w_res} 加载失败`, w_res, w_type, w_err, w_xpath, category: 4, pluginVer: "2.0.3" };
     expect(await page.evaluate("logs")).toEqual([log]);
   }
-  expect(await page.evaluate("usual")).toEqual([]);
+  expect(await page.evaluate("byDefault")).toEqual([]);
 });
 
-test("script errors and rejections are told, whatever was thrown", async () => {
-  const page = await newPage();
-  await open(page, pluginsAlone);
+test("script errors and rejections are reported, whatever was thrown", async () => {
+  const page = await openBarePage(pluginsAlone);
   await page.evaluate(`{
     const place = { filename: "a.js", lineno: 1, colno: 2 };
     const error = { stack: "Error: x\\n at one\\n at two" };
@@ -400,15 +417,14 @@ test("script errors and rejections are told, whatever was thrown", async () => {
     { w_msg: "Uncaught x", ...place, ...common, stack: " at one\n at two" },
     ...messages.map((w_msg) => ({ w_msg, ...common, stack: "", evtType: "unhandledrejection" })),
   ]);
-  expect(await page.evaluate("usual")).toEqual(["Uncaught x", ...messages]);
+  expect(await page.evaluate("byDefault")).toEqual(["Uncaught x", ...messages]);
   expect(page.errors).toEqual([]);
 });
 
-test("on the page under watch, both collectors hear of what the visitor breaks", async () => {
-  const page = await newPage();
-  await page.goto("http://www.vendaro.com/monitored");
-  await page.waitForFunction(pluginsArrived);
-  for (const trouble of ["error", "rejection", "picture"]) await page.click(`[data-trouble=${trouble}]`);
+test("on the example page, both collectors receive what the visitor breaks", async () => {
+  const page = await openPage("http://www.vendaro.com/monitored");
+  await page.waitForFunction(pluginsLoaded);
+  for (const trouble of ["error", "rejection", "image"]) await page.click(`[data-trouble=${trouble}]`);
   for (const name of ["monitor", "error reporter"]) {
     for (const text of ["The cart has no goods", "The coupon service said no", "/missing/"]) {
       await page

@@ -1,17 +1,17 @@
 import { expect, test } from "vitest";
-import { answerCall } from "../../devserver/gateway/api.ts";
-import { screenDocument } from "../../devserver/page-data/documents.ts";
-import { slotTag } from "../../devserver/page-data/slots.ts";
-import { openMarketplace } from "../open-marketplace.ts";
+import { callApi } from "../../devserver/services/gateway/call-api.ts";
+import { screenDocument } from "../../devserver/services/page-data/documents.ts";
+import { slotTag } from "../../devserver/services/page-data/slots.ts";
+import { openMarketplace, type TestPage } from "../support/index.ts";
 
 const { marketplace, newPage } = openMarketplace();
 
-const address = "http://pages.vendaro.com/act/winter";
+const pageUrl = "http://pages.vendaro.com/act/winter";
 const service = "gatx.lumeria.jumbrel.core.service.route.pagerecommendservice";
-const storedCopies = "jumbrel.orvqcdn.com";
+const fallbackHost = "jumbrel.orvqcdn.com";
 
-/** Opens the page and notes what it asks of the page-data service and the stored copies. */
-async function open(prepare: (page: Awaited<ReturnType<typeof newPage>>) => unknown = () => {}) {
+/** Opens the page and notes its requests to the page-data service and for fallback files. */
+async function open(prepare: (page: TestPage) => unknown = () => {}) {
   const page = await newPage();
   const requests: string[] = [];
   page.on("request", (request) => {
@@ -19,7 +19,7 @@ async function open(prepare: (page: Awaited<ReturnType<typeof newPage>>) => unkn
     if (url.includes(service) || url.includes("/bottom/")) requests.push(url);
   });
   await prepare(page);
-  await page.goto(address);
+  await page.goto(pageUrl);
   return { page, requests };
 }
 
@@ -40,7 +40,7 @@ test("screens follow each other, and a list that the service could not get is re
   expect(page.errors).toEqual([]);
 });
 
-test("what the service could not get for the first screen is there when the page stands", async () => {
+test("what the service could not get for the first screen is there at the first render", async () => {
   const document = (await screenDocument({ device: "phone", excludes: [] }))!;
   const { uuid } = document.modules!.find(({ fullName }) => fullName.endsWith("goods-pairs"))!;
   document.data![uuid!] = { items: slotTag("20261203", "phone") };
@@ -51,24 +51,24 @@ test("what the service could not get for the first screen is there when the page
   await page.locator("[mod-name=pmod-goods-pairs] .goods").first().waitFor();
 });
 
-test("with the service down, stored copies give the whole page", async () => {
+test("with the service down, fallback files give the whole page", async () => {
   marketplace.faults.set(service, { silent: "drop" });
   const { page, requests } = await open();
   await page.getByText("活动说明").waitFor();
-  expect(requests.filter((url) => url.includes(storedCopies))).toHaveLength(5);
+  expect(requests.filter((url) => url.includes(fallbackHost))).toHaveLength(5);
   expect(page.errors).toEqual([]);
 });
 
-test("with the copies gone too, a notice stands", async () => {
-  marketplace.faults.set(service, { answer: { type: "js", body: "nonsense(" } });
-  marketplace.faults.set(storedCopies, { answer: { status: 404 } });
+test("with the fallback files gone too, the notice shows", async () => {
+  marketplace.faults.set(service, { response: { type: "js", body: "nonsense(" } });
+  marketplace.faults.set(fallbackHost, { response: { status: 404 } });
   const { page } = await open();
   await page.getByText("服务竟然出错了").waitFor();
 });
 
-test("in the app, what it has fetched ahead is the first screen", async () => {
-  const data = JSON.stringify({ url: address, device: "phone" });
-  const ahead = await answerCall({ api: service, v: "1.0", data }, { cookies: {}, params: {} });
+test("in the app, its prefetch is the first screen", async () => {
+  const data = { url: pageUrl, device: "phone" };
+  const prefetched = await callApi(marketplace, { api: service, data });
   const { page, requests } = await open((page) =>
     page.addInitScript((preFetchData) => {
       Object.defineProperty(navigator, "userAgent", { value: `${navigator.userAgent} OrvqApp(VNDQ/10.2.0)` });
@@ -80,8 +80,27 @@ test("in the app, what it has fetched ahead is the first screen", async () => {
         failure: Function,
       ) => (plugin === "TurboWeb" ? success({ preFetchData }) : failure({ ret: "HY_NO_HANDLER" }));
       Object.assign(window, { TurboWeb: {}, Breezel: { isAvailable: true, call } });
-    }, JSON.stringify(ahead)),
+    }, JSON.stringify(prefetched)),
   );
   await page.getByText("今日必抢").waitFor();
   expect(requests.filter((url) => url.includes(service) && !modulesReceived(url))).toEqual([]);
 });
+
+test("a module whose file comes after all others takes its place on the page", async () => {
+  const floors = (page: TestPage) =>
+    page
+      .locator("[mod-name^=pmod-]")
+      .evaluateAll((all) => all.map((floor) => floor.getAttribute("mod-name")));
+  const { page: complete } = await open();
+  await complete.getByText("活动说明").waitFor();
+  const expected = await floors(complete);
+
+  const release = marketplace.faults.hold("pmod-coupon-strip");
+  const page = await newPage();
+  await page.goto(pageUrl, { waitUntil: "commit" });
+  await page.getByText("活动说明").waitFor({ timeout: 25_000 });
+  expect(await floors(page)).toEqual(expected.filter((name) => name !== "pmod-coupon-strip"));
+  release();
+  await page.locator("[mod-name=pmod-coupon-strip]").waitFor();
+  expect(await floors(page)).toEqual(expected);
+}, 60_000);

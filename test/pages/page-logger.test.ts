@@ -1,51 +1,30 @@
 import { expect, test } from "vitest";
 import { pageViewLogHost, recordLogHost } from "../../src/shared/settings/analytics.ts";
-import { openMarketplace } from "../open-marketplace.ts";
+import { eventually, openMarketplace } from "../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const { marketplace, openPage, openBarePage } = openMarketplace();
 
+const pageUrl = "http://www.vendaro.com/try";
 const logger = '<script id="vndq-beacon-statora" src="//g.orvqcdn.com/tallyx/8.15.19/tallyx.js"></script>';
 
-interface Visit {
-  path?: string;
-  head?: string;
-  cookies?: Record<string, string>;
-  userAgent?: string;
-  /** Time stands still until the test lets it run. */
-  isPaused?: boolean;
-}
-
-/** Opens a page with the given body. Its device is known already, unless the cookies say otherwise. */
-async function visit(body: string, options: Visit = {}) {
-  const { path = "/try", head = "", cookies = { cna: "dev/1" }, userAgent, isPaused } = options;
-  const page = await newPage({ ...(userAgent && { userAgent }) });
-  const url = "http://www.vendaro.com";
-  await page.context().addCookies(Object.entries(cookies).map(([name, value]) => ({ name, value, url })));
-  await page.route(/^http:\/\/www\.vendaro\.com\//, (route) =>
-    route.fulfill({
-      contentType: "text/html; charset=utf-8",
-      body: `<!doctype html><title>Café & co</title>${head}${body}`,
-    }),
-  );
-  if (isPaused) {
-    await page.clock.install({ time: 0 });
-    await page.clock.pauseAt(1000);
-  }
-  // What an earlier page sent may have come in late.
-  marketplace.records.clear();
-  await page.goto(url + path, { waitUntil: "domcontentloaded" });
-  return page;
-}
+/** A page with this body, on a device that has its id unless the cookies say otherwise. */
+const visit = (body: string, { head = "", ...options }: Parameters<typeof openBarePage>[0] = {}) =>
+  openBarePage({
+    url: pageUrl,
+    head: `<title>Café & co</title>${head}`,
+    body,
+    cookies: { cna: "dev/1" },
+    waitUntil: "domcontentloaded",
+    ...options,
+  });
 
 const queue = (...commands: [action: string, ...values: unknown[]][]) =>
   `<script>window.tallyx_queue = window.tallyx_queue || [];
   tallyx_queue.push(...${JSON.stringify(commands.map(([action, ...values]) => ({ action, arguments: values })))});</script>`;
 
-const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000, interval: 20 });
-
 /**
- * What a collector has received, with the numbers that are new each time as "#". What the logger tells of itself,
- * a sample of settings or that this machine was slow, counts only when asked for.
+ * What a collector has received, with cache busters as "#". What the logger reports of itself (the sample of
+ * settings, a timeout on a slow machine) counts only when asked for by its path.
  */
 const received = (host: string, path = "") =>
   marketplace.records.all
@@ -64,7 +43,7 @@ test("a page view is exact", async () => {
     `<body data-spm="b1"><script id="vndq-beacon-statora" src="//g.orvqcdn.com/tallyx/8.15.19/tallyx.js"
       exparams="category=&amp;amp;userid=77&amp;statora&amp;yunid=y%201"></script>`,
     {
-      path: "/try?spm=a0.b0.c0.d0.tag&q=%E5%95%86",
+      url: `${pageUrl}?spm=a0.b0.c0.d0.tag&q=%E5%95%86`,
       head: `<meta name="data-spm" content="a1"><meta name="ms_data_page_id" content="p9">
         <meta name="statora-cpvdata" content='{"k":"1","own":"less"}'>
         ${queue(["tallyx.setMetaInfo", "statora-pagename", "home"])}`,
@@ -72,7 +51,7 @@ test("a page view is exact", async () => {
     },
   );
   await eventually(() => pageViews().length).toBe(1);
-  const [{ method, path, text }] = pageViews() as [any];
+  const { method, path, text } = pageViews()[0]!;
   expect(`${method} ${path}`).toBe("GET /m.gif");
   expect(text.split("&")).toEqual([
     "logtype=1",
@@ -100,14 +79,13 @@ test("a page view is exact", async () => {
 });
 
 test("the sites' home pages post their page views", async () => {
-  await visit(`<body>${logger}`, { path: "/" });
+  await visit(`<body>${logger}`, { url: "http://www.vendaro.com/" });
   await eventually(() => pageViews().map(({ method, path }) => method + path)).toEqual(["POST/m.gif"]);
   expect(pageViews()[0]!.text).toMatch(/^logtype=1&title=Caf%C3%A9%20%26%20co&pre=&/);
 });
 
 test("older pages launch a page view", async () => {
   const page = await visit(`<body>${logger}`, { head: '<meta name="statora-waiting" content="MAN">' });
-  await page.waitForFunction("tallyx._$.status === 'complete'");
   expect(await page.evaluate("tallyx.launch({ k: 1 }, { title: 'x', is_auto: true })")).toBe(true);
   await eventually(() => pageViews().length).toBe(1);
   expect(pageViews()[0]!.query).toMatch(/&title=[^&]+co_x&.*&jsver=statora_wap&k=1$/);
@@ -116,7 +94,7 @@ test("older pages launch a page view", async () => {
   expect(decodeURIComponent(JSON.parse(reports()[0]!.body).gokey)).toContain("interface=tallyx.launch");
 });
 
-test("one page in 99 tells which settings it has", async () => {
+test("one page in 99 reports which settings it has", async () => {
   await visit(`<body>${logger}`, {
     head: `<script>Math.random = () => 1.5 / 99</script><meta name="statora-env" content="int">
       <meta name="statora-exdata" content="">`,
@@ -136,22 +114,22 @@ test("a record is exact, fetched as an image or posted", async () => {
     { head: '<meta name="data-spm" content="a1">' },
   );
   await eventually(() => received(recordLogHost).length).toBe(2);
-  const [image] = received(recordLogHost, "/shop.item.clk") as [any];
-  const [posted] = received(recordLogHost, "/shop.item.exp") as [any];
+  const image = received(recordLogHost, "/shop.item.clk")[0]!;
+  const posted = received(recordLogHost, "/shop.item.exp")[0]!;
   const added =
     "%26extra%3Da%2520b%26jsver%3Dstatora_wap%26lver%3D8.15.19%26pver%3D%26cache%3D#%26page_cna%3Ddev%2F1";
-  const address = "http%3A%2F%2Fwww.vendaro.com%2Ftry";
+  const encodedUrl = "http%3A%2F%2Fwww.vendaro.com%2Ftry";
   expect(image.method).toBe("GET");
   expect(image.text.split("&")).toEqual([
     "gmkey=CLK",
     `gokey=x%3D%2525%26uidstatora%3D5${added}`,
     "cna=dev%2F1",
-    `_p_url=${address}`,
+    `_p_url=${encodedUrl}`,
     "uidstatora=5",
   ]);
   expect(posted.method).toBe("POST");
   expect(posted.text).toBe(
-    `{"gmkey":"EXP","gokey":"x%3D1${added}","cna":"dev/1","_p_url":"${address}","spm-cnt":"a1.b1.0.0","spm-pre":""}`,
+    `{"gmkey":"EXP","gokey":"x%3D1${added}","cna":"dev/1","_p_url":"${encodedUrl}","spm-cnt":"a1.b1.0.0","spm-pre":""}`,
   );
 });
 
@@ -168,35 +146,101 @@ test("commands run in the order of their pushes, before and after the logger com
   const views = [pageView(0), pageView(1)].map((view) => [view.get("spm-cnt"), view.get("mansndlog")].join());
   expect(views.sort()).toEqual(["a2.b2/7.0.0,", "a2.b2/7.0.0,1"]);
 
-  const heard = await page.evaluate(() => {
-    const { tallyx_queue } = window as any;
-    const heard: unknown[] = [];
+  const calls = await page.evaluate(() => {
+    const tallyx_queue = window.tallyx_queue!;
+    const calls: unknown[] = [];
     const listen = (topic: string) =>
       tallyx_queue.push({
         action: "tallyx.statora_pubsub.subscribe",
-        arguments: [topic, (value: any) => heard.push(value.etag?.cna ?? value.spmab ?? value)],
+        arguments: [topic, (value: unknown) => calls.push(value)],
       });
     listen("statoraReady");
     listen("statoraInitContext");
     listen("setPageSPM");
     tallyx_queue.push(
-      { action: "tallyx.beforeRecord", arguments: [() => heard.push("asked") && 0] },
+      { action: "tallyx.beforeRecord", arguments: [() => calls.push("before") && 0] },
       { action: "tallyx.afterRecord", arguments: [() => false] },
-      { action: "tallyx.afterRecord", arguments: [() => heard.push("told")] },
-      { action: "tallyx.record", arguments: ["/late", "", "", "", () => heard.push("sent")] },
+      { action: "tallyx.afterRecord", arguments: [() => calls.push("after")] },
+      { action: "tallyx.record", arguments: ["/late", "", "", "", () => calls.push("sent")] },
       { action: "tallyx.beforeRecord", arguments: [() => false] },
       { action: "tallyx.record", arguments: ["/never"] },
     );
-    return heard;
+    return calls;
   });
-  expect(heard).toEqual(["complete", "dev/1", "a2.b2/7", "asked", "told", "sent", "asked"]);
+  expect(calls).toEqual([
+    "complete",
+    { etag: { cna: "dev/1" } },
+    { spmab_pre: "", spmab: "a2.b2/7" },
+    "before",
+    "after",
+    "sent",
+    "before",
+  ]);
   await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/late"]);
   expect(page.errors).toEqual([]);
 });
 
-test("a script that makes the queue anew loses nothing", async () => {
+/** Page script that lists position and path of each image beacon in `sent`, in the order of the requests. */
+const watchImages = `sent = [];
+  Object.defineProperty(Image.prototype, "src", { set(url) {
+    const { pathname, searchParams } = new URL(url);
+    if (pathname !== "/statora.logger.error") sent.push([pathname, searchParams.get("spm-cnt"), !!searchParams.get("cna")].join(" "));
+  } });
+  push = (name, ...args) => (window.tallyx_queue ??= []).push({ action: "tallyx." + name, arguments: args });`;
+
+const pageViewsAt = (...pages: string[]) => pages.map((page) => `/m.gif a.${page}.0.0 true`);
+
+test.each([
+  {
+    name: "a `statoraReady` subscriber",
+    before: `push("statora_pubsub.subscribe", "statoraReady", () => {
+      for (const b of ["one", "two"]) { tallyx.setPageSPM("a", b); tallyx.sendPV() }
+    })`,
+    after: "",
+    sent: pageViewsAt("one", "two"),
+  },
+  {
+    name: "direct calls after queued commands",
+    before: `push("setPageSPM", "a", "one"); push("sendPV"); push("recordUdata", "/queued")`,
+    after: `tallyx.setPageSPM("a", "two"); tallyx.recordUdata("/direct"); tallyx.sendPV()`,
+    sent: [...pageViewsAt("one"), "/queued a.one.0.0 true", "/direct a.two.0.0 true", ...pageViewsAt("two")],
+  },
+  {
+    name: "a callback before later commands",
+    before: `push("setPageSPM", "a", "one", () => tallyx.sendPV()); push("setPageSPM", "a", "two"); push("sendPV")`,
+    after: "",
+    sent: pageViewsAt("one", "two"),
+  },
+  {
+    name: "a callback after its own pushes",
+    before: `push("setPageSPM", "a", "one", () => { push("setPageSPM", "a", "two"); tallyx.sendPV() })`,
+    after: "",
+    sent: pageViewsAt("two"),
+  },
+])("order is kept, on known and new devices: $name", async ({ before, after, sent }) => {
+  for (const cookies of [{ cna: "dev/1" }, {}] as Record<string, string>[]) {
+    const page = await visit(`<body>${logger}<script>${after}</script>`, {
+      head: '<meta name="statora-waiting" content="MAN">',
+      before: watchImages + before,
+      cookies,
+    });
+    await eventually(() => page.evaluate("sent")).toEqual(sent);
+  }
+});
+
+test("the script right after the logger finds it complete, even before the device has an id", async () => {
+  const release = marketplace.faults.hold("eg.js");
+  const page = await visit(
+    `<body data-spm="b1">${queue(["tallyx.setMetaInfo", "k", "v"])}${logger}
+    <script>found = [tallyx.spm_ab, g_SPM.getParam(document.body).b, tallyx._$.meta_info.k]</script>`,
+    { head: '<meta name="data-spm" content="a1">', cookies: {} },
+  );
+  expect(await page.evaluate("found")).toEqual([["a1", "b1"], "b1", "v"]);
+  release();
+});
+
+test("a script that assigns a new queue loses nothing", async () => {
   const page = await visit(`<body>${logger}`);
-  await page.waitForFunction("tallyx._$.status === 'complete'");
   await page.evaluate(`{
     const command = (name) => ({ action: "tallyx.record", arguments: [name] });
     const own = (window.tallyx_queue = [command("/made")]);
@@ -210,33 +254,31 @@ test("a script that makes the queue anew loses nothing", async () => {
 
 test("a second copy of the logger changes nothing", async () => {
   const page = await visit(`<body>${logger}${logger}`);
-  await page.waitForFunction("tallyx._$.status === 'complete'");
   await eventually(() => pageViews().length).toBe(1);
   await page.evaluate(`tallyx_queue.push({ action: "tallyx.record", arguments: ["/once"] })`);
   await eventually(() => received(recordLogHost).length).toBe(1);
   expect(pageViews().length).toBe(1);
 });
 
-test("on a first visit everything waits for the device's id", async () => {
-  marketplace.faults.set(`${pageViewLogHost}/eg.js`, { delay: 300 });
+test("on a first visit logs wait for the device's id", async () => {
   const page = await visit(`<body>${queue(["tallyx.record", "/first"])}${logger}`, { cookies: {} });
   await eventually(() => received(recordLogHost).length).toBe(1);
   const id = await page.evaluate<string>("tallyx.cna");
   expect(id).toMatch(/^[\w-]{20,}$/);
   expect(new URLSearchParams(received(recordLogHost)[0]!.query).get("cna")).toBe(id);
-  const kept = (await page.context().cookies()).filter(
+  const siteCookies = (await page.context().cookies()).filter(
     ({ name, domain }) => name === "cna" && domain[0] === ".",
   );
-  expect(kept).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
+  expect(siteCookies).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
 });
 
 test.each(["hang", "drop"] as const)(
-  "without an answer (%s) to who the device is, logs leave without id",
+  "without a response (%s) from the id service, logs leave without an id",
   async (silent) => {
     marketplace.faults.set("eg.js", { silent });
     const page = await visit(`<body>${queue(["tallyx.record", "/first"])}${logger}`, {
       cookies: {},
-      isPaused: true,
+      clock: "paused",
     });
     if (silent === "hang") await page.clock.runFor(5500);
     await eventually(() => received(recordLogHost).length).toBe(1);
@@ -253,7 +295,6 @@ test("what waits for the device's id when the visitor leaves isn't lost", async 
       cookies: {},
     },
   );
-  await eventually(() => page.evaluate("'g_SPM' in window")).toBe(true);
   await page.goto("http://www.lumeria.com/-/nowhere");
   await eventually(() =>
     received(recordLogHost)
@@ -264,12 +305,13 @@ test("what waits for the device's id when the visitor leaves isn't lost", async 
 });
 
 test("a blocked log host is reported once for each record, and the report isn't watched", async () => {
-  marketplace.faults.set(recordLogHost, { answer: { status: 500, type: "text", body: "no" } });
+  marketplace.faults.set(recordLogHost, { response: { status: 500, type: "text", body: "no" } });
   const page = await visit(`<body>${queue(["tallyx.record", "/a"], ["tallyx.record", "/b"])}${logger}`);
   await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(2);
-  await page.waitForTimeout(300);
-  expect(received(recordLogHost, "/statora.logger.error").length).toBe(2);
-  const [{ body }] = received(recordLogHost, "/statora.logger.error") as [any];
+  // A watched report would have been reported by the time that a third record is.
+  await page.evaluate("tallyx.record('/c')");
+  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(3);
+  const { body } = received(recordLogHost, "/statora.logger.error")[0]!;
   expect(decodeURIComponent(JSON.parse(body).gokey)).toMatch(
     /^message=loadError&error=&filename=sendImg&logid=\w{7}&/,
   );
@@ -281,11 +323,11 @@ test.each([
   ["800", 5000],
   ["8000", 8000],
   ["60000", 5000],
-])("with a time limit of %o, an image that never ends is given up after %i ms", async (limit, after) => {
+])("with a timeout of %o, an image that never ends is aborted after %i ms", async (limit, after) => {
   marketplace.faults.set(`${recordLogHost}/slow`, { silent: "hang" });
   const page = await visit(`<body>${logger}`, {
     head: `<meta name="statora-beaconry-timeout" content="${limit}"><meta name="statora-waiting" content="MAN">`,
-    isPaused: true,
+    clock: "paused",
   });
   await page.evaluate("tallyx.record('/slow')");
   await page.clock.runFor(after - 1);
@@ -300,7 +342,6 @@ test.each([
 
 test("bad input loses no record and raises no error", async () => {
   const page = await visit(`<body>${logger}`);
-  await page.waitForFunction("tallyx._$.status === 'complete'");
   await page.evaluate(`
     document.title = "cut \\uD83D";
     tallyx.record("/cut", "OTHER", "x=\\uD83D");
@@ -316,7 +357,7 @@ test("bad input loses no record and raises no error", async () => {
   expect(page.errors).toEqual([]);
 });
 
-test("a frame that may keep no cookies is logged all the same", async () => {
+test("a frame that may not use cookies is logged all the same", async () => {
   const inside = `<body>${queue(["tallyx.record", "/inside"])}${logger}`.replace(/"/g, "&quot;");
   const page = await visit(`<body><iframe sandbox="allow-scripts" srcdoc="${inside}"></iframe>`);
   await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/inside"]);
@@ -402,14 +443,14 @@ test("elements are logged once when enough of them has been in view for long eno
       ["tallyx.setMetaInfo", "statora-auto-exp-visible", "0.6"],
       ["tallyx.setMetaInfo", "statora-auto-exp-duration", "500"],
     )}${logger}`,
-    { head: '<meta name="data-spm" content="a1">', isPaused: true },
+    { head: '<meta name="data-spm" content="a1">', clock: "paused" },
   );
   const exposures = () =>
     received(recordLogHost).map(({ path, query }) => {
       const gokey = new URLSearchParams(query).get("gokey")!;
       return `${path} ${gokey.slice(0, gokey.indexOf("&jsver"))}`;
     });
-  /** Lets time pass, after the browser has told what is in view. */
+  /** Lets time pass, after the browser has reported what is in view. */
   const pass = async (time: number) => {
     await page.screenshot();
     await page.clock.runFor(time);
@@ -435,7 +476,7 @@ test("elements are logged once when enough of them has been in view for long eno
 });
 
 test("elements and rules that come later count too", async () => {
-  const page = await visit(`<body>${logger}`, { isPaused: true });
+  const page = await visit(`<body>${logger}`, { clock: "paused" });
   await page.evaluate(`
     const rule = { logkey: "/card.exp", cssSelector: 'a[exp-type="auto"]', props: ["gokey"], pkgSize: 2 };
     tallyx.appendMetaInfo("statora-auto-exp", [rule]);
@@ -462,17 +503,17 @@ test("elements and rules that come later count too", async () => {
 test("an app that takes all logs gets them through its channel alone", async () => {
   const page = await visit(
     `<body data-spm="b1"><script>
-      heard = [];
+      calls = [];
       const toGVLQ2 = ({ functype, logkey, gvlqparam }, ok, fail, limit) => {
-        heard.push([functype, logkey, gvlqparam.bc_fl_src, limit]);
+        calls.push([functype, logkey, gvlqparam.bc_fl_src, limit]);
         setTimeout(ok);
       };
       tallyx = { statoraToGVLQ: { toGVLQ2: { isAvailable: true, toGVLQ2 } } };
     </script><script src="//g.orvqcdn.com/affiliate-parameters/1.0.0/affiliate-parameters.js"></script>
     ${queue(["tallyx.record", "/in.app", "exp"], ["tallyx.record", "/fsp.1.1"])}${logger}`,
-    { path: "/try?bc_fl_src=partner", userAgent: "Mozilla/5.0 (iPhone) OrvqApp(VNDQ/10.0.0)" },
+    { url: `${pageUrl}?bc_fl_src=partner`, userAgent: "Mozilla/5.0 (iPhone) OrvqApp(VNDQ/10.0.0)" },
   );
-  await eventually(() => page.evaluate("heard")).toEqual([
+  await eventually(() => page.evaluate("calls")).toEqual([
     ["2201", "/in.app", "partner", 2000],
     ["2001", undefined, "partner", 2000],
   ]);
@@ -481,8 +522,7 @@ test("an app that takes all logs gets them through its channel alone", async () 
 });
 
 test("the shop shows beside each action what left the page", async () => {
-  const page = await newPage();
-  await page.goto("http://www.vendaro.com/page-logger");
+  const page = await openPage("http://www.vendaro.com/page-logger");
   const note = (place: string) => page.locator(`${place} output`).textContent();
   await eventually(() => note("#arrival")).toBe("page view a21shop.home.0.0");
   await eventually(() => note("[data-item=mug]")).toBe("exposure /shop.goods.exp");

@@ -1,13 +1,14 @@
 import vm from "node:vm";
 import { expect, test, vi } from "vitest";
 import { Content } from "../../devserver/server/content.ts";
+import type { Foreign } from "../../src/shared/foreign.ts";
 
 const content = new Content(() => undefined);
 const files = ["@orvq/universal-tracker@3/3.0.7/index-es6.js", "@orvq/universal-gatx@5/5.0.0/index-es6.js"];
 
 /** Loads the module where there is no browser, only what the engine or host gives. */
 async function loadIn(globals: object) {
-  const loaded: Record<string, any> = {};
+  const loaded: Record<string, Foreign> = {};
   const define = (id: string, ...rest: unknown[]) => {
     const module = { exports: {} };
     (rest.pop() as Function)((id: string) => loaded[id], module.exports, module);
@@ -21,7 +22,7 @@ async function loadIn(globals: object) {
 const params = () => ({ api: "a.B", v: "1.0", data: {}, preventFallback: false });
 const refusal = { api: "a.B", v: "1.0", ret: ["FAIL_BIZ::没有"] };
 
-test("the native engine's gateway module serves, and its analytics hear of failures", async () => {
+test("the native engine's gateway module serves, and failures are reported to its analytics", async () => {
   const request = vi.fn((_params, _success, failure) => failure({ ...refusal }));
   const commitEvent = vi.fn();
   const gateway = await loadIn({
@@ -34,12 +35,12 @@ test("the native engine's gateway module serves, and its analytics hear of failu
   expect(codes.filter((code) => code !== "gatx_perf")).toEqual(["0012", "0011"]);
 });
 
-test("a mini-program's host serves, without stored copies", async () => {
+test("a mini-program's host serves, without fallback files", async () => {
   const request = vi.fn();
   const my = {
     alert() {},
     getSystemInfoSync: () => ({ app: "VNDQ" }),
-    sendGatx: ({ fail }: any) => fail({ ...refusal }),
+    sendGatx: ({ fail }: { fail(failure: object): void }) => fail({ ...refusal }),
     request,
   };
   const gateway = await loadIn({ my });

@@ -1,14 +1,17 @@
 import { h } from "../../../src/platform/components";
-import { onePiece, TrackedLink } from "../parts";
+import { singleRow, TrackedLink } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./brand-wall.css";
+
+/** On a phone, as in the style sheet. */
+const brandsPerRow = 4;
 
 export default function BrandWall({ data: { items } }: ModuleProps<"@orvq/pmod-brand-wall">) {
   return (
     <div className="brands">
-      {items.map(({ name, offer, picture, link }, at) => (
-        <TrackedLink key={name} className="brand" href={link} module="brand" id={name} position={at + 1}>
-          <img src={picture} alt="" loading="lazy" />
+      {items.map(({ name, offer, image, link }, index) => (
+        <TrackedLink key={name} className="brand" href={link} module="brand" id={name} position={index + 1}>
+          <img src={image} alt="" loading="lazy" />
           <h3>{name}</h3>
           <p>{offer}</p>
         </TrackedLink>
@@ -16,5 +19,6 @@ export default function BrandWall({ data: { items } }: ModuleProps<"@orvq/pmod-b
     </div>
   );
 }
-BrandWall.getModuleRows = onePiece;
-BrandWall.getModuleRowHeight = ({ items }: { items: unknown[] }) => Math.ceil(items.length / 3) * 270;
+BrandWall.getModuleRows = singleRow;
+BrandWall.getModuleRowHeight = ({ items }: { items: unknown[] }) =>
+  Math.ceil(items.length / brandsPerRow) * 270;

@@ -1,37 +1,39 @@
 import { h, useEffect, useState } from "../../../src/platform/components";
-import { onePiece } from "../parts";
+import { singleRow } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./countdown-text.css";
+
+const secondsPerDay = 86_400;
 
 /** The server's clock counts: a visitor's own may be wrong. */
 export default function CountdownText({ data, sysInfo }: ModuleProps<"@orvq/pmod-countdown-text">) {
   const { text, endsAt, afterwards } = data.countdown;
-  const [ahead] = useState(() => (Number(sysInfo?.serverTime) || Date.now()) - Date.now());
-  const secondsLeft = () => Math.max(0, Math.ceil((endsAt - Date.now() - ahead) / 1000));
-  const [left, setLeft] = useState(secondsLeft);
+  const [clockOffsetMs] = useState(() => (Number(sysInfo?.serverTime) || Date.now()) - Date.now());
+  const readSecondsLeft = () => Math.max(0, Math.ceil((endsAt - Date.now() - clockOffsetMs) / 1000));
+  const [secondsLeft, setSecondsLeft] = useState(readSecondsLeft);
   useEffect(() => {
     const timer = setInterval(() => {
-      const seconds = secondsLeft();
-      setLeft(seconds);
+      const seconds = readSecondsLeft();
+      setSecondsLeft(seconds);
       if (!seconds) clearInterval(timer);
     }, 1000);
     return () => clearInterval(timer);
   }, []);
 
-  if (!left) return <p className="countdown">{afterwards}</p>;
-  const days = Math.floor(left / 86400);
-  const clock = [Math.floor(left / 3600) % 24, Math.floor(left / 60) % 60, left % 60];
+  if (!secondsLeft) return <p className="countdown">{afterwards}</p>;
+  const days = Math.floor(secondsLeft / secondsPerDay);
+  const clock = [Math.floor(secondsLeft / 3600) % 24, Math.floor(secondsLeft / 60) % 60, secondsLeft % 60];
   return (
     <p className="countdown">
-      {text}
+      <span>{text}</span>
       {days > 0 && <span>{days}天</span>}
       <time role="timer">
-        {clock.map((part, at) => (
-          <b key={at}>{String(part).padStart(2, "0")}</b>
+        {clock.map((part, index) => (
+          <b key={index}>{String(part).padStart(2, "0")}</b>
         ))}
       </time>
     </p>
   );
 }
-CountdownText.getModuleRows = onePiece;
+CountdownText.getModuleRows = singleRow;
 CountdownText.getModuleRowHeight = 80;

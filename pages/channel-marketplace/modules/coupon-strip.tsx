@@ -1,19 +1,19 @@
 import { h } from "../../../src/platform/components";
-import { onePiece, TrackedLink } from "../parts";
+import { singleRow, TrackedLink } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./coupon-strip.css";
 
 export default function CouponStrip({ data: { items } }: ModuleProps<"@orvq/pmod-coupon-strip">) {
   return (
     <div className="strip coupons">
-      {items.map(({ couponId, amount, condition, scope, link }, at) => (
+      {items.map(({ couponId, amount, condition, scope, link }, index) => (
         <TrackedLink
           key={couponId}
           className="coupon"
           href={link}
           module="coupon"
           id={couponId}
-          position={at + 1}
+          position={index + 1}
         >
           <strong>
             <small>¥</small>
@@ -29,5 +29,5 @@ export default function CouponStrip({ data: { items } }: ModuleProps<"@orvq/pmod
     </div>
   );
 }
-CouponStrip.getModuleRows = onePiece;
+CouponStrip.getModuleRows = singleRow;
 CouponStrip.getModuleRowHeight = 190;

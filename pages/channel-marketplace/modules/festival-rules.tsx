@@ -1,12 +1,12 @@
 import { h } from "../../../src/platform/components";
-import { onePiece } from "../parts";
+import { singleRow } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./festival-rules.css";
 
 export default function FestivalRules({ data: { rules } }: ModuleProps<"@orvq/pmod-festival-rules">) {
   return (
     <footer className="rules">
-      <h3>{rules.title}</h3>
+      <h2>{rules.title}</h2>
       <ol>
         {rules.lines.map((line) => (
           <li key={line}>{line}</li>
@@ -16,5 +16,5 @@ export default function FestivalRules({ data: { rules } }: ModuleProps<"@orvq/pm
   );
 }
 FestivalRules.modulePosition = "bottom";
-FestivalRules.getModuleRows = onePiece;
+FestivalRules.getModuleRows = singleRow;
 FestivalRules.getModuleRowHeight = 300;

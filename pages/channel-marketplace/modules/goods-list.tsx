@@ -10,13 +10,13 @@ const perRow = isWide ? 2 : 1;
 export default function GoodsList({ data: { items }, rowIndex }: ModuleProps<Name>) {
   return (
     <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${perRow}, 1fr)` }}>
-      {items.map((goods, at) => (
+      {items.map((goods, index) => (
         <GoodsCard
           key={goods.itemId}
           goods={goods}
           shape="wide"
           module="list"
-          position={rowIndex * perRow + at + 1}
+          position={rowIndex * perRow + index + 1}
         />
       ))}
     </div>
@@ -24,7 +24,8 @@ export default function GoodsList({ data: { items }, rowIndex }: ModuleProps<Nam
 }
 GoodsList.getModuleRows = ({ items = [] }: Partial<ModuleDataTypes[Name]>) => {
   const rows: ModuleDataTypes[Name][] = [];
-  for (let at = 0; at < items.length; at += perRow) rows.push({ items: items.slice(at, at + perRow) });
+  for (let index = 0; index < items.length; index += perRow)
+    rows.push({ items: items.slice(index, index + perRow) });
   return rows;
 };
 GoodsList.getModuleRowHeight = 270;

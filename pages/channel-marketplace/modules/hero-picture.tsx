@@ -1,19 +1,19 @@
 import { h } from "../../../src/platform/components";
-import { onePiece, TrackedLink } from "../parts";
+import { singleRow, TrackedLink } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./hero-picture.css";
 
 export default function HeroPicture({ data: { hero } }: ModuleProps<"@orvq/pmod-hero-picture">) {
-  const { picture, title, subtitle, link } = hero;
+  const { image, title, subtitle, link } = hero;
   return (
     <TrackedLink className="hero" href={link} module="hero" id={title} position={1}>
-      <img src={picture.src} width={picture.width} height={picture.height} alt="" fetchpriority="high" />
-      <div className="hero-words">
+      <img src={image.src} width={image.width} height={image.height} alt="" fetchpriority="high" />
+      <div className="hero-text">
         <h1>{title}</h1>
         <p>{subtitle}</p>
       </div>
     </TrackedLink>
   );
 }
-HeroPicture.getModuleRows = onePiece;
+HeroPicture.getModuleRows = singleRow;
 HeroPicture.getModuleRowHeight = 560;

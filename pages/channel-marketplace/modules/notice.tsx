@@ -1,22 +1,26 @@
 import { h, useEffect, useState } from "../../../src/platform/components";
-import { onePiece, TrackedLink } from "../parts";
+import { singleRow, TrackedLink } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./notice.css";
 
+const rotationIntervalMs = 4000;
+
 export default function NoticeLine({ data: { items } }: ModuleProps<"@orvq/pmod-notice">) {
-  const [at, setAt] = useState(0);
+  const [index, setIndex] = useState(0);
   useEffect(() => {
     if (items.length < 2) return;
-    const timer = setInterval(() => setAt((before) => (before + 1) % items.length), 4000);
+    const timer = setInterval(() => setIndex((current) => (current + 1) % items.length), rotationIntervalMs);
     return () => clearInterval(timer);
   }, [items]);
-  const notice = items[at]!;
+  const notice = items[index];
+  if (!notice) return null;
   return (
-    <TrackedLink className="notice" href={notice.link} module="notice" id={notice.text} position={at + 1}>
+    <TrackedLink className="notice" href={notice.link} module="notice" id={notice.text} position={index + 1}>
       <b>公告</b>
-      <span key={at}>{notice.text}</span>
+      {/* A new key makes a new element, which plays the animation again. */}
+      <span key={index}>{notice.text}</span>
     </TrackedLink>
   );
 }
-NoticeLine.getModuleRows = onePiece;
+NoticeLine.getModuleRows = singleRow;
 NoticeLine.getModuleRowHeight = 88;

@@ -1,11 +1,11 @@
 import { h } from "../../../src/platform/components";
-import { GoodsCard, onePiece } from "../parts";
+import { GoodsCard, singleRow } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./origin-story.css";
 
 export default function OriginStory({ data }: ModuleProps<"@orvq/pmod-origin-story">) {
   const { story, items } = data;
-  const { src, width, height } = story.picture;
+  const { src, width, height } = story.image;
   return (
     <article className="story">
       <img src={src} width={width} height={height} alt="" loading="lazy" />
@@ -14,12 +14,12 @@ export default function OriginStory({ data }: ModuleProps<"@orvq/pmod-origin-sto
         <p>{story.text}</p>
       </div>
       <div className="story-goods">
-        {items.map((goods, at) => (
-          <GoodsCard key={goods.itemId} goods={goods} shape="small" module="origin" position={at + 1} />
+        {items.map((goods, index) => (
+          <GoodsCard key={goods.itemId} goods={goods} shape="small" module="origin" position={index + 1} />
         ))}
       </div>
     </article>
   );
 }
-OriginStory.getModuleRows = onePiece;
+OriginStory.getModuleRows = singleRow;
 OriginStory.getModuleRowHeight = 960;

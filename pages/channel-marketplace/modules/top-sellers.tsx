@@ -1,24 +1,24 @@
 import { h } from "../../../src/platform/components";
-import { GoodsCard, isWide, onePiece } from "../parts";
+import { GoodsCard, isWide, singleRow } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./top-sellers.css";
 
 export default function TopSellers({ data: { items } }: ModuleProps<"@orvq/pmod-top-sellers">) {
   return (
     <div className="panel top-sellers">
-      {items.map((goods, at) => (
+      {items.map((goods, index) => (
         <GoodsCard
           key={goods.itemId}
           goods={goods}
           shape={isWide ? "tall" : "wide"}
-          badge={String(at + 1)}
+          badge={String(index + 1)}
           reason={goods.reason}
           module="top"
-          position={at + 1}
+          position={index + 1}
         />
       ))}
     </div>
   );
 }
-TopSellers.getModuleRows = onePiece;
+TopSellers.getModuleRows = singleRow;
 TopSellers.getModuleRowHeight = ({ items }: { items: unknown[] }) => 40 + items.length * 250;

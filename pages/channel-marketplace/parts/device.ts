@@ -1,2 +1,2 @@
-/** Is there room for more than a phone shows? The page decides that once, when it opens. */
-export const isWide = (window as { __detectedDevice?: string }).__detectedDevice === "pc";
+/** Is there room for more than a phone shows? The shell decides that once, when the page opens. */
+export const isWide = window.__detectedDevice === "pc";

@@ -7,11 +7,11 @@ interface Props {
   goods: Goods;
   module: string;
   position: number;
-  /** "tall": the picture above its text; "wide": beside it; "small": picture, name and price. */
+  /** "tall": the image above its text; "wide": beside it; "small": image, name and price. */
   shape?: "tall" | "wide" | "small";
-  /** Stands over the picture's corner. */
+  /** Shown over the image's corner. */
   badge?: string;
-  /** Takes the place of the detail line. */
+  /** Replaces the detail line. */
   reason?: string;
 }
 
@@ -25,9 +25,9 @@ export function GoodsCard({ goods, module, position, shape = "tall", badge, reas
       module={module}
       id={itemId}
       position={position}
-      countsViews
+      tracksExposure
     >
-      <GoodsPicture src={goods.picture} badge={badge} />
+      <GoodsImage src={goods.image} badge={badge} />
       <div className="goods-text">
         <h3>{title}</h3>
         {!isSmall && <p className={reason ? "goods-reason" : "goods-detail"}>{reason ?? detail}</p>}
@@ -48,9 +48,9 @@ export function GoodsCard({ goods, module, position, shape = "tall", badge, reas
   );
 }
 
-function GoodsPicture({ src, badge }: { src: string; badge?: string }) {
+function GoodsImage({ src, badge }: { src: string; badge?: string }) {
   return (
-    <div className="goods-picture">
+    <div className="goods-image">
       <img src={src} alt="" loading="lazy" decoding="async" />
       {badge && <b className={`badge badge-${badge}`}>{badge}</b>}
     </div>

@@ -3,7 +3,7 @@ import type { Goods } from "../data-types";
 import { isWide } from "./device";
 import { GoodsCard } from "./goods-card";
 
-/** Goods beside each other: that many make a row. */
+/** Goods per row. */
 export const columns = isWide ? 3 : 2;
 
 interface Props {
@@ -15,8 +15,13 @@ interface Props {
 export function GoodsGrid({ module, items, rowIndex }: Props) {
   return (
     <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${columns}, 1fr)` }}>
-      {items.map((goods, at) => (
-        <GoodsCard key={goods.itemId} goods={goods} module={module} position={rowIndex * columns + at + 1} />
+      {items.map((goods, index) => (
+        <GoodsCard
+          key={goods.itemId}
+          goods={goods}
+          module={module}
+          position={rowIndex * columns + index + 1}
+        />
       ))}
     </div>
   );

@@ -1,6 +1,6 @@
 import { h } from "../../../src/platform/components";
 
-/** "39.9" with a small sign and small decimals, and the higher price of before. */
+/** "39.9" with a small currency sign and small decimals, and the list price struck out. */
 export function Price({ price, listPrice }: { price: string; listPrice?: string }) {
   const [yuan, cents] = price.split(".");
   return (

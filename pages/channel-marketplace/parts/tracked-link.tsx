@@ -4,24 +4,24 @@ import { TrackerLink } from "../../../src/render/components/tracker-link";
 interface Props {
   href?: string;
   className: string;
-  /** The module, in records. */
+  /** The module's name in log records. */
   module: string;
   /** What the link shows. */
   id: string;
-  /** Its place in the module, from 1. */
+  /** Its position in the module, from 1. */
   position: number;
-  /** Record also that it was seen. */
-  countsViews?: boolean;
+  /** Log an exposure as well as a click. */
+  tracksExposure?: boolean;
   children?: ComponentChildren;
 }
 
-/** A link whose records say what it showed and where it stood. */
-export function TrackedLink({ module, id, position, countsViews, ...link }: Props) {
+/** A link whose log records say what it showed and where it stood. */
+export function TrackedLink({ module, id, position, tracksExposure, ...link }: Props) {
   return (
     <TrackerLink
       {...link}
       data-spm={`d${position}`}
-      data-track-type={countsViews ? "ALL" : "CLK"}
+      data-track-type={tracksExposure ? "ALL" : "CLK"}
       data-track-params={{
         trackInfo: `/campaign.${module}-----id=${encodeURIComponent(id)}&pos=${position}`,
       }}

@@ -1,10 +1,9 @@
 import { callLogger } from "../../platform/logger";
-import { affiliateParameters } from "./read-address";
+import { affiliateParameters } from "./read-url";
 
-const page = window as any;
-page.tallyx ??= {};
-if (!page.tallyx._statora_adlqparams) {
-  page.tallyx._statora_adlqparams = { status: "init" };
+window.tallyx ??= {};
+if (!window.tallyx._statora_adlqparams) {
+  window.tallyx._statora_adlqparams = { status: "init" };
   for (const parameters of affiliateParameters(location.href)) {
     callLogger("appendMetaInfo", "statora-gvlqparam", parameters);
   }

@@ -1,78 +1,70 @@
-import { isPlainObject } from "../../shared/objects";
-import { getCdnPath, isInternational } from "./content-host";
-import { getCookie } from "./cookies";
-import { afterPageView, afterRecord, beforePageView, beforeRecord } from "./hooks";
-import { page, quietly, state, tallyx, version } from "./logger";
-import { appendMetaInfo, getMetaInfo, readMetaTags, setMetaInfo } from "./meta-info";
-import { getPvId, readPagePosition, setPageSPM } from "./page-position";
-import { announcePageView, launch, sendPV, sendUnasked, updatePageProperties } from "./page-view";
-import { send } from "./raw-beacon";
-import { record, recordUdata } from "./record";
+import type { LoggerOperations } from "../../platform/contracts/logger";
+import { isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { getCdnPath, isInternational } from "./cdn";
+import { runEarlierCommands } from "./core/command-queue";
+import { afterPageView, afterRecord, beforePageView, beforeRecord } from "./core/hooks";
+import { appendMetaInfo, getMetaInfo, setMetaInfo } from "./core/meta-info";
+import { quietly, state, tallyx, version } from "./core/state";
+import { getCookie } from "./device/cookies";
+import { announcePageView, launch, sendPageView, sendPV, updatePageProperties } from "./logs/page-view";
+import { record, recordUdata } from "./logs/record";
+import { getPvId, setPageSPM } from "./position/page-position";
+import { send } from "./transport/send";
 
-const operations: Record<string, (...values: any[]) => unknown> = {
-  record,
-  recordUdata,
-  sendPV,
-  launch,
-  updatePageProperties,
-  setPageSPM,
-  setMetaInfo,
-  appendMetaInfo,
-  send,
-  beforeSendPV: beforePageView.add,
-  afterSendPV: afterPageView.add,
-  beforeRecord: beforeRecord.add,
-  afterRecord: afterRecord.add,
-  isInternational,
-  on,
-  cloneDeep,
-};
-
-const reads: Record<string, (name: string) => unknown> = {
-  getMetaInfo,
-  getCdnPath,
-  getCookie,
-  getParam: (name) => page.Breezel?.getParam?.(name),
-  getPvId,
-};
-
-/** Puts the logger's operations on `tallyx`. None of them throws; what can't be read is an empty text. */
+/** Puts the logger's operations on `tallyx`. */
 export function addOperations() {
-  for (const name of Object.keys(operations)) tallyx[name] = offered(operations[name]!);
-  for (const name of Object.keys(reads)) tallyx[name] = offered(reads[name]!, "");
-  state._sendPV = sendUnasked;
-  state._sendPseudo = announcePageView;
+  const operations: LoggerOperations = {
+    record: operation(record),
+    recordUdata: operation(recordUdata),
+    sendPV: operation(sendPV),
+    launch: operation(launch),
+    updatePageProperties: operation(updatePageProperties),
+    setPageSPM: operation(setPageSPM),
+    setMetaInfo: operation(setMetaInfo),
+    appendMetaInfo: operation(appendMetaInfo),
+    send: operation(send),
+    beforeSendPV: operation(beforePageView.add),
+    afterSendPV: operation(afterPageView.add),
+    beforeRecord: operation(beforeRecord.add),
+    afterRecord: operation(afterRecord.add),
+    isInternational: operation(isInternational),
+    on: operation(on),
+    cloneDeep: operation(cloneDeep),
+    getMetaInfo: getter(getMetaInfo),
+    getCdnPath: getter(getCdnPath),
+    getCookie: getter(getCookie),
+    getParam: getter((name) => window.Breezel?.getParam?.(name)),
+    getPvId: getter(getPvId),
+  };
+  Object.assign(tallyx, operations);
   tallyx.lver = version;
   tallyx.statoraDebug ??= false;
+  state._sendPV = sendPageView;
+  state._sendPseudo = announcePageView;
 }
 
-const offered =
-  (operation: (...values: any[]) => unknown, otherwise?: string) =>
-  (...values: unknown[]) =>
-    quietly(() => {
-      prepare();
-      return operation(...values);
-    }) ?? otherwise;
-
-let isPrepared = false;
-
-/** Reads what the page's markup says: in its turn, or earlier for a script that calls an operation already. */
-export function prepare() {
-  if (isPrepared) return;
-  isPrepared = true;
-  readMetaTags();
-  readPagePosition();
+/** An operation never throws, and never overtakes a command that was queued before the call. */
+function operation<Args extends unknown[], Result>(action: (...args: Args) => Result) {
+  return (...args: Args) => {
+    runEarlierCommands();
+    return quietly(() => action(...args));
+  };
 }
 
-/** Listens without holding up scrolling. */
-function on(element: EventTarget, event: string, handler: EventListener) {
-  element.addEventListener(event, handler, { passive: /touch|mouse|scroll|wheel/i.test(event) });
+/** An operation that returns "" for what it can't read. */
+function getter<Args extends unknown[], Result>(read: (...args: Args) => Result) {
+  return (...args: Args) => operation(read)(...args) ?? "";
 }
 
-function cloneDeep<T>(value: T): T {
-  if (Array.isArray(value)) return value.map(cloneDeep) as T;
+/** Listens without blocking scrolling. */
+function on(target: EventTarget, type: string, listener: EventListener) {
+  target.addEventListener(type, listener, { passive: /touch|mouse|scroll|wheel/i.test(type) });
+}
+
+function cloneDeep(value: unknown): unknown {
+  if (Array.isArray(value)) return value.map(cloneDeep);
   if (!isPlainObject(value)) return value;
-  const copy: any = {};
+  const copy: UnknownRecord = {};
   for (const key of Object.keys(value)) copy[key] = cloneDeep(value[key]);
   return copy;
 }

@@ -1,19 +1,20 @@
 import { whenLoaded } from "../../shared/page-ready";
 import { addScript } from "../../shared/script-element";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { getCdnPath } from "./content-host";
-import { setting } from "./meta-info";
+import { getCdnPath } from "./cdn";
+import { setting } from "./core/meta-info";
 
 const id = "statora-wardelo";
+const delayAfterLoadMs = 10;
 
-/** Brings the risk control's script, after everything that the visitor waits for. */
+/** Loads the risk control's script, after everything that the visitor waits for. */
 export function addSecurityScript() {
   if (document.getElementById(id)) return;
   whenLoaded(() => {
     setTimeout(() => {
       if (setting("statora-xplug") === "NONE") return;
-      const address = `${secureScheme}${getCdnPath()}/secdev/wardelo_data/3.9.9/index.js`;
-      addScript(address, { id }).loaded.catch(() => {});
-    }, 10);
+      const url = `${secureScheme}${getCdnPath()}/secdev/wardelo_data/3.9.9/index.js`;
+      addScript(url, { id }).loaded.catch(() => {});
+    }, delayAfterLoadMs);
   });
 }

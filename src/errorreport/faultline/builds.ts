@@ -1,13 +1,13 @@
-import { browserPaint } from "./browser-paint";
-import { momentFields } from "./moment-fields";
-import { pageFields } from "./page-fields";
-import { pageView } from "./page-view";
-import type { Reporter } from "./reporter";
-import type { LogRecord } from "./senders";
+import type { LogRecord } from "./core/log-record";
+import { pageFields } from "./fields/page-fields";
+import { pushFields } from "./fields/push-fields";
+import { browserPaint } from "./page-view/browser-paint";
+import { pageView } from "./page-view/page-view";
+import type { Reporter } from "./reporter/reporter";
 
 /**
- * Something that the reporter does besides sending records. It begins while the script runs; what it returns
- * goes on with the page's new reporter.
+ * Something that the reporter does besides sending records. It starts while the script runs; the function that it
+ * returns is called with the page's reporter, if this copy of the script installs one.
  */
 export type Feature = () => ((reporter: Reporter) => void) | undefined;
 
@@ -17,7 +17,7 @@ export interface Build {
   /** The fields that all records of a page share, in the order in which they are sent. */
   pageFields(): LogRecord;
   /** The fields that each record gets when it is pushed. */
-  momentFields(): LogRecord;
+  pushFields(): LogRecord;
   /** In the order in which they start. */
   features: Feature[];
 }
@@ -25,6 +25,6 @@ export interface Build {
 export const build5622: Build = {
   version: "5.6.22",
   pageFields,
-  momentFields,
+  pushFields,
   features: [pageView, browserPaint],
 };

@@ -1,32 +1,31 @@
+import { asArray, asRecord } from "../../shared/objects";
 import type { Build, Feature } from "./builds";
-import { reportUncaught } from "./caught-errors";
-import { watchLeaving } from "./leaving";
-import { readDevice } from "./moment-fields";
-import { build, selectBuild } from "./page-state";
-import { quietly } from "./quietly";
-import { Reporter } from "./reporter";
+import { quietly } from "./core/debug";
+import { selectBuild } from "./core/page-state";
+import { watchUnload } from "./core/unload";
+import { reportUncaught } from "./errors/uncaught-errors";
+import { requestDeviceInfo } from "./fields/push-fields";
+import { Reporter } from "./reporter/reporter";
 
 /** All that happens while the reporter's script runs. */
-export function start(used: Build) {
-  // The page's next scripts may stand in the same file: nothing may stop them.
+export function start(build: Build) {
+  // The page's next scripts may be in the same combo file: nothing may stop them.
   quietly(() => {
-    selectBuild(used);
-    readDevice();
-    watchLeaving();
+    selectBuild(build);
+    requestDeviceInfo();
+    watchUnload();
     install(build.features.map(quietly));
   });
 }
 
 /** A page may load several copies; the first one stays in charge. */
 function install(features: ReturnType<Feature>[]) {
-  const page = window as any;
-  const existing = page.Faultline2;
-  if (existing && (existing.version || existing._config)) return;
-  const { faultline2 } = page.g_config || {};
-  const reporter = new Reporter(faultline2);
-  page.Faultline2 = reporter;
+  const existing = window.Faultline2;
+  if (existing?.version || existing?._config) return;
+  const reporter = new Reporter(asRecord(window.g_config?.faultline2));
+  window.Faultline2 = reporter;
   // What scripts had to report before this one arrived.
-  if (Array.isArray(existing)) for (const record of existing) reporter.push(record);
-  for (const goOn of features) if (goOn) quietly(() => goOn(reporter));
+  for (const record of asArray(existing)) reporter.push(record);
+  for (const attach of features) if (attach) quietly(() => attach(reporter));
   reportUncaught(reporter);
 }

@@ -1,5 +1,5 @@
 import {
-  drawLots,
+  applySampling,
   type ReportStep,
   toErrorReporter,
   toMiniProgramHost,
@@ -11,24 +11,24 @@ import {
 /** What sets one build of the universal reporter apart from the others. */
 export interface ReporterBuild {
   version: string;
-  /** The addresses that it makes up keep their capitals. */
+  /** The URLs that it composes are not lower-cased. */
   keepsCase?: true;
-  /** Only web pages stop after 20 reports; otherwise everyone does. */
-  onlyPagesStop?: true;
-  /** Tried in this order until one has dealt with the record. */
+  /** The limit on reports holds for web pages only; otherwise everywhere. */
+  limitsWebOnly?: true;
+  /** Tried in this order until one has handled the record. */
   steps: ReportStep[];
 }
 
 /** The module that page modules and service clients require. */
 export const moduleBuild: ReporterBuild = {
   version: "vyzq-tracker/3.0.7",
-  onlyPagesStop: true,
-  steps: [toErrorReporter, drawLots, toNativeEngine, toPageLogger, toMiniProgramHost],
+  limitsWebOnly: true,
+  steps: [toErrorReporter, applySampling, toNativeEngine, toPageLogger, toMiniProgramHost],
 };
 
 /** Inside the page components' gateway wrapper. */
 export const olderBuild: ReporterBuild = {
   version: "vyzq-tracker/2.2.9",
   keepsCase: true,
-  steps: [drawLots, toPageLoggerAsIs, toMiniProgramHost],
+  steps: [applySampling, toPageLoggerAsIs, toMiniProgramHost],
 };

@@ -1,16 +1,24 @@
 import { engineModule } from "../../platform/hosts/native-engine";
+import { attempt } from "../../shared/guarded";
 import { globalScope, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { encodeText } from "../../shared/text-encoding";
 import type { FullRecord } from "./send-report";
 
-/** True when it has dealt with the record and no later step is to see it. */
+/** True when it has handled the record and no later step is to see it. */
 export type ReportStep = (record: FullRecord) => boolean;
 
-const path = "/faultline.3";
-const collector = `//${statisticsLogHost}${path}`;
+/** The native engine's analytics module; its event is one object, or positional arguments. */
+interface EngineAnalytics {
+  commitEvent?(...event: unknown[]): void;
+}
 
-/** The page's error reporter draws its own lots. */
+/** The analytics event id of custom records. */
+const eventId = "19999";
+const path = "/faultline.3";
+const collectorUrl = `//${statisticsLogHost}${path}`;
+
+/** The page's error reporter does its own sampling. */
 export const toErrorReporter: ReportStep = (record) => {
   if (inNativeEngine || !globalScope.tallyx || !globalScope.Faultline2?.push) return false;
   globalScope.Faultline2.push(record);
@@ -18,51 +26,46 @@ export const toErrorReporter: ReportStep = (record) => {
 };
 
 /** Lets one record in `sampling` through. */
-export const drawLots: ReportStep = ({ sampling }) => !(Math.random() * Number(sampling) < 1);
+export const applySampling: ReportStep = ({ sampling }) => !(Math.random() * Number(sampling) < 1);
 
 export const toPageLogger: ReportStep = (record) => {
   if (!globalScope.tallyx) return false;
   record.grey = document.querySelector<HTMLMetaElement>("meta[name=def-grey]")?.content ?? "";
   const pairs = () => Object.keys(record).map((name) => `${name}=${encodeText(record[name])}`);
-  globalScope.tallyx.send?.(collector, globalScope.statora ? pairs().join("&") : record);
+  globalScope.tallyx.send?.(collectorUrl, globalScope.statora ? pairs().join("&") : record);
   return true;
 };
 
 export const toPageLoggerAsIs: ReportStep = (record) => {
   if (!globalScope.tallyx) return false;
-  globalScope.tallyx.send?.(collector, record);
+  globalScope.tallyx.send?.(collectorUrl, record);
   return true;
 };
 
 export const toNativeEngine: ReportStep = (record) => {
   if (!inNativeEngine) return false;
   const page = globalScope.location?.href ?? "";
-  const gavello = engineModule<any>("gavello");
+  const gavello = engineModule<EngineAnalytics | undefined>("gavello");
   if (!gavello?.commitEvent) return true;
   if (inMiniAppEngine && canHideKeyboard()) {
     record.isInRotemba = "natyx";
-    const id = "19999";
-    const texts = { name: page, pageName: page, arg1: path, arg2: "", arg3: "" };
-    gavello.commitEvent({ eventId: id, eventid: id, ...texts, param: record, params: record });
-  } else gavello.commitEvent(page, "19999", path, "", "", record);
+    const names = { name: page, pageName: page, arg1: path, arg2: "", arg3: "" };
+    gavello.commitEvent({ eventId, eventid: eventId, ...names, param: record, params: record });
+  } else gavello.commitEvent(page, eventId, path, "", "", record);
   return true;
 };
 
 /** Where the mini-app engine has this, its analytics take a record in another form. */
 function canHideKeyboard() {
-  try {
-    return !!engineModule<any>("keyboard")?.hideKeyboard;
-  } catch {
-    return false;
-  }
+  return !!attempt(() => engineModule<{ hideKeyboard?: unknown }>("keyboard").hideKeyboard);
 }
 
 export const toMiniProgramHost: ReportStep = (record) => {
   const { my } = globalScope;
-  if (!/^(VNDQ|coinvera)$/.test(my?.getSystemInfoSync?.().app)) return false;
+  if (!my || !/^(VNDQ|coinvera)$/.test(my.getSystemInfoSync?.().app ?? "")) return false;
   record.isInRotemba = "web";
   if (my.request) {
-    my.request({ url: `http:${collector}`, method: "GET", data: record, dataType: "text", fail() {} });
-  } else my.httpRequest?.({ url: collector, method: "get", data: record, dataType: "json" });
+    my.request({ url: `http:${collectorUrl}`, method: "GET", data: record, dataType: "text", fail() {} });
+  } else my.httpRequest?.({ url: collectorUrl, method: "get", data: record, dataType: "json" });
   return true;
 };

@@ -41,7 +41,7 @@ test("a record names the page, the module and the kind of report", () => {
   expect(send.mock.lastCall![1]).not.toHaveProperty("grey");
 });
 
-test("the page's error reporter gets every record, others one in so many", () => {
+test("the page's error reporter gets every record, others a sample", () => {
   vi.spyOn(Math, "random").mockReturnValue(0.5);
   const { report, setConfig } = createReporter(moduleBuild);
   report({ sampling: 1000 });
@@ -58,7 +58,7 @@ test("the page's error reporter gets every record, others one in so many", () =>
   expect(send).toHaveBeenLastCalledWith(collector, expect.stringMatching(/^url=http.*&message=a%20b&grey=$/));
 });
 
-test("a page stops after 20 reports, and a broken logger is no one's trouble", () => {
+test("a page stops after 20 reports, and a broken logger throws nothing", () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   send.mockImplementationOnce(() => {
     throw new Error("broken");
@@ -69,10 +69,10 @@ test("a page stops after 20 reports, and a broken logger is no one's trouble", (
   expect(send).toHaveBeenCalledTimes(20);
 });
 
-test("errors and failed calls have forms of their own; anything else is ignored", () => {
+test("errors and failed requests have forms of their own; anything else is ignored", () => {
   const { reportError, reportApi } = createReporter(moduleBuild);
   reportError("text", "m");
-  reportApi({ message: "no address" });
+  reportApi({ message: "no URL" });
   expect(send).not.toHaveBeenCalled();
   reportError(new TypeError("x"), "m", "code");
   expect(send.mock.lastCall![1]).toMatchObject({ type: "error", name: "TypeError", reverse1: "code" });

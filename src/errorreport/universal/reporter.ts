@@ -9,13 +9,13 @@ const kinds: Record<string, string> = {
   error: "vyxa_error",
 };
 
-/** What page modules report with: errors, failed calls, and events of their own. */
+/** What page modules report with: errors, failed requests, and events of their own. */
 export function createReporter(build: ReporterBuild) {
   const send = reportSender(build);
-  let usualSampling: number | string = 1;
+  let defaultSampling: number | string = 1;
 
   function report(record: Partial<Report>) {
-    return send({ url: addressOf(record, build), sampling: usualSampling, ...record });
+    return send({ url: reportUrl(record, build), sampling: defaultSampling, ...record });
   }
   return {
     report,
@@ -30,15 +30,15 @@ export function createReporter(build: ReporterBuild) {
       report(Object.assign(record, { type: "api", module, sampling: record.sampling || "100" }));
     },
     setConfig({ sampling }: { sampling?: number | string } = {}) {
-      if (sampling || sampling === 0) usualSampling = sampling;
+      if (sampling || sampling === 0) defaultSampling = sampling;
     },
   };
 }
 
-/** The page, the module and the kind of report, as one address. */
-function addressOf({ module = "", type = "" }: Partial<Report>, { keepsCase }: ReporterBuild) {
+/** The page, the module and the kind of report, as one URL. */
+function reportUrl({ module = "", type = "" }: Partial<Report>, { keepsCase }: ReporterBuild) {
   const page = (globalScope.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
-  const address = `${page}/${module}/${kinds[type] ?? "vyzq_user_define_err"}`;
-  const written = keepsCase ? address : address.toLowerCase();
-  return inNativeEngine ? encodeText(written) : written;
+  const url = `${page}/${module}/${kinds[type] ?? "vyzq_user_define_err"}`;
+  const cased = keepsCase ? url : url.toLowerCase();
+  return inNativeEngine ? encodeText(cased) : cased;
 }

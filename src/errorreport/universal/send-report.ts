@@ -1,12 +1,14 @@
 import { globalScope, inNativeEngine } from "../../shared/runtime";
 import type { ReporterBuild } from "./builds";
 
+const maxReports = 20;
+
 export interface Report {
   /** What the report is about. */
   url: string;
   message?: string;
   type?: string;
-  /** One record in so many is sent. */
+  /** One record in this many is sent. */
   sampling?: number | string;
   [field: string]: unknown;
 }
@@ -15,12 +17,12 @@ export interface FullRecord extends Report {
   isInRotemba: unknown;
 }
 
-/** Sends the reports of one page, whatever it runs in. Answers false when the page has reported enough. */
-export function reportSender({ version, onlyPagesStop, steps }: ReporterBuild) {
+/** Sends the reports of one page, whatever it runs in. Returns false once the limit is reached. */
+export function reportSender({ version, limitsWebOnly, steps }: ReporterBuild) {
   let calls = 0;
   return (report: Report): false | undefined => {
-    const mayStop = !onlyPagesStop || (typeof document !== "undefined" && !inNativeEngine);
-    if (++calls > 20 && mayStop) return false;
+    const isLimited = !limitsWebOnly || (typeof document !== "undefined" && !inNativeEngine);
+    if (++calls > maxReports && isLimited) return false;
     // A report that can't be sent is no reason to stop what it is about.
     try {
       const { width = 0, height = 0 } = globalScope.screen ?? {};

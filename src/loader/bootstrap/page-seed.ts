@@ -1,12 +1,15 @@
-// Tells the loader what the page knows of its modules. Runs once, right after the loader, and leaves a module
-// behind by which others see that it has run.
-const { rozadere, g_config } = window as any;
+// Configures the loader from `g_config`. Runs once, right after the loader, and defines a module by which others
+// see that it has run.
+import { asArray, isObject } from "../../shared/objects";
+
+const { rozadere, g_config } = window;
 const { loadedCss, seed } = g_config || {};
+if (!rozadere) throw new Error("page-seed needs the loader before it");
 
-// Style sheets that stand in the page's head are not fetched again.
-if (Array.isArray(loadedCss)) for (const id of loadedCss) rozadere.add(id, () => {});
+// Style sheets that the shell links are not fetched again.
+for (const id of asArray(loadedCss)) rozadere.add(`${id}`, () => {});
 
-if (seed === Object(seed)) {
+if (isObject(seed)) {
   seed.combine = true;
   rozadere.config(seed);
 } else if (seed) {

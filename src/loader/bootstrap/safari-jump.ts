@@ -1,10 +1,10 @@
-import { jumpAddress } from "./jump-address";
+import { jumpUrl } from "./jump-url";
 
 try {
   const { userAgent, cookieEnabled } = navigator;
   const { hostname, search, href } = location;
-  const address = jumpAddress({ userAgent, cookie: document.cookie, cookieEnabled, hostname, search, href });
-  if (address) location.href = address;
+  const url = jumpUrl({ userAgent, cookie: document.cookie, cookieEnabled, hostname, search, href });
+  if (url) location.href = url;
 } catch (error) {
   console.error("jump failed: ", error);
 }

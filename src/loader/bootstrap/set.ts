@@ -1,4 +1,4 @@
-/** The language's `Set`, for browsers without it; made for the small sets of pages. */
+/** A polyfill of `Set` on an array, which is enough for the small sets of pages. */
 export class SmallSet<T> {
   private items: T[] = [];
 
@@ -12,13 +12,13 @@ export class SmallSet<T> {
     return this.items.includes(value);
   }
   add(value: T) {
-    // -0 is kept as 0, as the language has it.
+    // -0 is stored as 0, as in a native Set.
     if (!this.has(value)) this.items.push(value === 0 ? (0 as T) : value);
     return this;
   }
   delete(value: T) {
     const had = this.has(value);
-    // A new list, so that a loop that is under way misses nothing.
+    // A new array, so that a running loop misses nothing.
     this.items = this.items.filter((item) => ![item].includes(value));
     return had;
   }

@@ -1,36 +1,41 @@
-import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { startMallSolution, startMarketplaceSolution } from "./solution-start";
 
-const page = window as any;
-const ownSet = page.Set;
-const run = (text: string) => new Function(text)();
-
-beforeEach(() => {
-  page.require = vi.fn((_ids, callback) => callback?.());
-  page.rozadere = { getScript: vi.fn() };
-});
 afterEach(() => {
-  page.Set = ownSet;
+  vi.unstubAllGlobals();
 });
 
-const required = () => page.require.mock.calls.map(([ids]: [string[]]) => ids[0]);
+interface ScriptCallbacks {
+  success(): void;
+  error(): void;
+}
 
-test("solutions start at once in browsers of today", () => {
-  run(startMarketplaceSolution());
-  run(startMallSolution());
-  expect(required()).toEqual(["@orvq/psolution-vndq-solution/index", "@orvq/psolution-lmg-solution/index"]);
-  expect(page.__needBabelPolyfill).toBe(false);
+/** Runs an inline script on a page with a fake loader. `Set` is shadowed, since the test runner needs the real one. */
+function run(script: string, { hasSet = true } = {}) {
+  const required: string[] = [];
+  const getScript = vi.fn<(url: string, callbacks: ScriptCallbacks) => void>();
+  vi.stubGlobal("rozadere", { getScript });
+  vi.stubGlobal("require", (ids: string[], callback: unknown) => {
+    required.push(...ids);
+    if (typeof callback === "function") callback();
+  });
+  new Function("Set", script)(hasSet ? Set : undefined);
+  return { required, getScript };
+}
+
+test("solutions start at once in today's browsers", () => {
+  expect(run(startMarketplaceSolution()).required).toEqual(["@orvq/psolution-vndq-solution/index"]);
+  expect(run(startMallSolution()).required).toEqual(["@orvq/psolution-lmg-solution/index"]);
+  expect(window.__needBabelPolyfill).toBe(false);
 });
 
 test("without Set the built-ins come first, and without them nothing starts", () => {
-  delete page.Set;
-  run(startMallSolution());
-  page.Set = ownSet;
-  expect(page.__needBabelPolyfill).toBe(true);
-  const [address, { success, error }] = page.rozadere.getScript.mock.calls[0];
-  expect(address).toBe("//g.orvqcdn.com/@orvq/mui-built-ins/1.0.0/index.js");
-  expect(error).toThrow("get script mui-built-ins failed. no err msg");
-  expect(required()).toEqual([]);
-  success();
-  expect(required()).toEqual(["@orvq/mui-built-ins/index", "@orvq/psolution-lmg-solution/index"]);
+  const { required, getScript } = run(startMallSolution(), { hasSet: false });
+  expect(window.__needBabelPolyfill).toBe(true);
+  const [url, callbacks] = getScript.mock.lastCall ?? [];
+  expect(url).toBe("//g.orvqcdn.com/@orvq/mui-built-ins/1.0.0/index.js");
+  expect(callbacks?.error).toThrow("get script mui-built-ins failed. no err msg");
+  expect(required).toEqual([]);
+  callbacks?.success();
+  expect(required).toEqual(["@orvq/mui-built-ins/index", "@orvq/psolution-lmg-solution/index"]);
 });

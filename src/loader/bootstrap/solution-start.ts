@@ -1,11 +1,21 @@
 import { assetsHost } from "../../shared/settings/cdn";
+import { reportStartFailure } from "./solution-start-guards";
 
 /** The package that brings language built-ins to browsers without them. */
 export const builtIns = { name: "mui-built-ins", release: "1.0.0" };
 
-/** The inline script that starts an import channel page; it stands behind the page's combined files. */
+export const marketplaceSolution = "@orvq/psolution-vndq-solution/index";
+
+/**
+ * The inline script that starts an import channel page; it stands behind the page's combined files, which may
+ * have failed to bring the loader.
+ */
 export function startMarketplaceSolution() {
-  return `require(["@orvq/psolution-vndq-solution/index"]);`;
+  return `(function () {
+  function fail() { ${reportStartFailure} }
+  if (window.rozadere) require(["${marketplaceSolution}"], { error: fail });
+  else fail();
+})();`;
 }
 
 /** The inline script that starts the cross-border mall's home pages, with built-ins first where they are missing. */

@@ -1,54 +1,52 @@
-import { beforeEach, vi } from "vitest";
-import { loader } from "./loader";
-import { mods } from "./registry";
-import { Config } from "./settings";
+import { vi } from "vitest";
+import type { LocalRequire } from "../../platform/contracts/loader";
+import { Loader } from "./loader";
 
-const settings = { ...Config };
-
-/**
- * Before each test the loader knows nothing but where modules would lie. `files` plays the content network:
- * what an id's file does when it runs; ids that are not in it can't be loaded. `requested` lists the addresses.
- */
-export function loaderForTests() {
+/** A fresh loader on a fake CDN, with the console captured. */
+export function createTestLoader() {
+  const loader = new Loader();
+  /** What each id's file does when it runs. A URL that names any other id is a 404 as a whole. */
   const files: Record<string, () => void> = {};
   const requested: string[] = [];
+  /** URLs that match `hanging.pattern` get their response when the test calls `release`. */
+  const hanging: { pattern?: RegExp; release: (() => void)[] } = { release: [] };
 
-  beforeEach(() => {
-    for (const id of Object.keys(mods)) delete mods[id];
-    for (const id of Object.keys(files)) delete files[id];
-    for (const key of Object.keys(Config)) delete Config[key];
-    requested.length = 0;
-    Object.assign(Config, settings, { packages: Object.create(null), combine: true });
-    loader.config({ packages: { core: { base: "/modules/", group: "all" } } });
-    Config.loadModsFn = ({ uri, mods }, { success, error }) => {
-      requested.push(uri.replace(location.origin, ""));
-      setTimeout(() => {
-        const known = mods.filter(({ id }) => files[id]);
-        for (const { id } of known) files[id]!();
-        const end = known.length ? success : error;
-        end?.call(document.body);
-      });
+  loader.config({ combine: true, packages: { core: { base: "/modules/", group: "all" } } });
+  loader.Config.loadModsFn = ({ uri, mods }, { success, error }) => {
+    requested.push(uri.replace(`${location.origin}/modules/`, ""));
+    const respond = () => {
+      const isFound = mods.every(({ id }) => files[id]);
+      if (isFound) for (const { id } of mods) files[id]?.();
+      (isFound ? success : error)?.call(document.body);
     };
-    for (const kind of ["warn", "error"] as const)
-      vi.spyOn(console, kind)
-        .mockReset()
-        .mockImplementation(() => {});
-  });
+    if (hanging.pattern?.test(uri)) hanging.release.push(respond);
+    else setTimeout(respond);
+  };
+  for (const level of ["warn", "error"] as const) {
+    vi.spyOn(console, level)
+      .mockReset()
+      .mockImplementation(() => {});
+  }
 
   return {
+    loader,
     files,
     requested,
-    /** The values of modules, or the ids of the failed ones. */
-    request(...ids: string[]): Promise<any> {
-      return new Promise((resolve) => {
+    hanging,
+    /** Publishes a module that exports its id, after the exports of its dependencies: "leaf>top". */
+    publish(id: string, ...requires: string[]) {
+      const factory = (require: LocalRequire) => [...requires.map((other) => require(other)), id].join(">");
+      files[id] = () => id.endsWith(".css") || loader.add(id, requires, factory);
+    },
+    /** Resolves to the exports of modules, or to the ids of the failed ones. */
+    request: (...ids: string[]) =>
+      new Promise((resolve) => {
         loader.use(
           ids,
-          (...values: unknown[]) => resolve(values),
+          (...exports) => resolve(exports),
           (...failed) => resolve({ failed: failed.map(({ id }) => id) }),
         );
-      });
-    },
-    /** What the console has been told. */
-    said: (kind: "warn" | "error") => vi.mocked(console[kind]).mock.calls.map((words) => words.join(" ")),
+      }),
+    logged: (level: "warn" | "error") => vi.mocked(console[level]).mock.calls.map((args) => args.join(" ")),
   };
 }

@@ -1,15 +1,15 @@
-// The loader's own script: reads the page's first settings and puts the loader where pages look for it.
-import "./console-shim";
-import { ie } from "./browser-flags";
-import { loader } from "./loader";
-import { oldBrowserAliases } from "./old-browser-aliases";
-import { page } from "./page";
-import { define, require } from "./page-globals";
+// The loader's own script: creates the page's one loader and puts it where pages look for it.
+import { oldBrowserAliases } from "../../platform/modules/aliases";
+import { Loader } from "./loader";
+import { shimConsole } from "./page/console-shim";
+import { installGlobals } from "./page/install-globals";
 
-loader.config("packages", { core: { base: ".", filter: "" } });
+shimConsole();
+
+const loader = new Loader();
 loader.init({ name: "rozadere" });
 loader.config("combine", true);
+installGlobals(loader);
 
-Object.assign(page, { rozadere: loader, require, define });
-if (!page.TESSEL || page.TESSEL.isRozadere) page.TESSEL = loader;
-if (ie! < 10) loader.config("alias", oldBrowserAliases);
+const { ie } = loader.Loader.Utils;
+if (ie && ie < 10) loader.config("alias", oldBrowserAliases());

@@ -1,12 +1,13 @@
 import { deviceOneId } from "../../shared/device-one-id";
+import { hasOwn, isObject, type UnknownRecord } from "../../shared/objects";
+import type { ClientOptions } from "./client-options";
 import { overseas } from "./overseas-plugin";
 import { getQuery, getWindow, log } from "./page-helpers";
 
 export interface ClientArguments {
-  data?: any;
+  data?: unknown;
   key?: string;
-  callback?: Function;
-  config: Record<string, any>;
+  config: ClientOptions;
 }
 
 /** Changes the arguments of a request in place and calls `next`, at once or later. */
@@ -15,68 +16,66 @@ export interface ArgumentPlugin {
 }
 
 /** Parameters that a plugin adds never replace those of the caller. */
-const addParams =
-  (find: (page: any) => Record<string, any>) =>
-  ({ config }: ClientArguments) => {
-    const page = getWindow();
-    if (page) config.params = { ...find(page), ...config.params };
-  };
+function addParams({ config }: ClientArguments, getParams: () => UnknownRecord) {
+  if (getWindow()) config.params = { ...getParams(), ...config.params };
+}
 
-const queryParams = (...names: string[]) => {
+function queryParams(...names: string[]) {
   const params: Record<string, string> = {};
   for (const name of names) {
     const value = getQuery(name);
     if (value) params[name] = value;
   }
   return params;
-};
+}
 
 const builtIn: Record<string, (args: ClientArguments) => void> = {
-  userId: addParams(() => deviceOneId(queryParams("_oneId", "orvqdeviceid"), log)),
-  utcpDebug: addParams(() => queryParams("customUserId", "debug")),
+  userId: (args) => addParams(args, () => deviceOneId(queryParams("_oneId", "orvqdeviceid"), log)),
+  utcpDebug: (args) => addParams(args, () => queryParams("customUserId", "debug")),
   bottom({ config }) {
     if (getWindow()?.$mosaiko?.forceWholePageUseBackup) config.directUseBackup = true;
   },
-  utcp: addParams((page) => ({ curPageUrl: encodeURIComponent(page.location.href) })),
+  utcp: (args) => addParams(args, () => ({ curPageUrl: encodeURIComponent(location.href) })),
   oversea: overseas,
 };
 
 const defaultPlugins = ["userId", "utcpDebug", "bottom", "utcp"];
 
-/** The plugins to run: a list as given, none for the text "false", else the usual ones. */
-export function checkPlugins(plugins: unknown): (string | ArgumentPlugin)[] {
+/** The plugins to run: an array as given, none for the string "false", else the default ones. */
+export function checkPlugins(plugins: unknown): unknown[] {
   if (Array.isArray(plugins)) return [...plugins];
   return plugins === "false" ? [] : defaultPlugins;
 }
 
-/** Runs the plugins one after another; `done` follows the last one. */
+/** Runs the plugins, names of built-in ones or objects, one after another. Other entries are skipped. */
 export function usePlugins(
-  plugins: (string | ArgumentPlugin)[],
-  step: "argumentPreprocess",
+  plugins: unknown[],
+  step: keyof ArgumentPlugin,
   args: ClientArguments,
-  done: () => void,
+  onDone: () => void,
 ) {
-  const [plugin, ...rest] = plugins;
-  if (plugin === undefined) {
-    done();
+  if (!plugins.length) {
+    onDone();
     return;
   }
-  let isOver = false;
+  const [plugin, ...rest] = plugins;
+  let hasContinued = false;
   const next = () => {
-    if (isOver) return;
-    isOver = true;
-    usePlugins(rest, step, args, done);
+    if (hasContinued) return;
+    hasContinued = true;
+    usePlugins(rest, step, args, onDone);
   };
   try {
-    if (typeof plugin !== "string" && plugin?.[step]) {
-      plugin[step](args, next);
+    const operation = isObject(plugin) && plugin[step];
+    if (typeof operation === "function") {
+      operation.call(plugin, args, next);
     } else {
-      builtIn[plugin as string]?.(args);
+      if (typeof plugin === "string" && hasOwn(builtIn, plugin)) builtIn[plugin]?.(args);
       next();
     }
   } catch (error) {
-    // What was thrown after the plugin went on is not the plugin's.
-    if (isOver) throw error;
+    // What is thrown inside `next` is not this plugin's error.
+    if (hasContinued) throw error;
     log(error);
     next();
   }

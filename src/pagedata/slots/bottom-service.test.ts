@@ -11,8 +11,8 @@ test.each([
   [{ appId: 7, b: "x/y", a: 1, c: "", backupParams: ["b", "a", "c"] }, "7/a=1/b=x/y", "7_a_1_b_x/y"],
   [{ resId: "7", a: "../../x?", backupParams: "a" }, "7/a=..%2F..%2Fx%3F", "7_a_../../x?"],
   [{ resId: "../7" }, "..%2F7", "../7"],
-])("the stored copy for %j", (params, path, name) => {
-  const wanted = { requestItem: new RequestItem({ ctx: {}, params }), reqSource: "srtv" };
-  expect(service.getBottomDataUrl(wanted)).toBe(`//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`);
-  expect(service.getBottomCallbackName(wanted)).toBe(`callback_${name}`);
+])("the fallback file for %j", (params, path, name) => {
+  const file = { requestItem: new RequestItem({ ctx: {}, params }), reqSource: "srtv" };
+  expect(service.getBottomDataUrl(file)).toBe(`//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`);
+  expect(service.getBottomCallbackName(file)).toBe(`callback_${name}`);
 });

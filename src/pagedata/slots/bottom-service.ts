@@ -6,57 +6,56 @@ import {
   slotFallbackHost,
 } from "../../shared/settings/page-data";
 import { singleFlight } from "../../shared/single-flight";
+import { fallbackFile } from "../fallback/fallback-file";
 import { Events } from "./events";
-import type { CallOptions, IOService } from "./io-service";
+import type { IOOptions, IOService } from "./io-service";
 import type { RequestItem, RequestSource } from "./slot-request";
 
-/** Which stored copy is wanted. */
+/** Which fallback file is wanted. */
 export interface BottomParams {
   requestItem: RequestItem;
   reqSource: RequestSource;
 }
 
-// A stored copy calls a function whose name is fixed, so two requests for it at once would rob each other.
-const share = singleFlight();
+/** The detail of "bottom-cdn": a fallback file was fetched, or could not be. */
+export interface BottomCDNEvent {
+  success: boolean;
+  params: BottomParams;
+  error?: unknown;
+}
 
-/** Fetches the stored copies ("bottom" data) of slots from the content network. */
+// A fallback file calls a function of a fixed name, so two requests for it at once would overwrite each other's.
+const fetchOnce = /* @__PURE__ */ singleFlight();
+
+/** Fetches the fallback files of slots from the CDN. */
 export class BottomService extends Events {
   constructor(private services: { ioService: IOService }) {
     super();
   }
 
-  async getBottomData(params: BottomParams, { timeout }: CallOptions): Promise<any> {
+  async getBottomData(params: BottomParams, { timeout }: IOOptions): Promise<unknown> {
     try {
       const url = this.getBottomDataUrl(params);
       const callback = this.getBottomCallbackName(params);
-      const data = await share(url, () =>
+      const data = await fetchOnce(url, () =>
         this.services.ioService.doIO("http", { url, dataType: "jsonp", params: {}, timeout, callback }),
       );
-      this.emit("bottom-cdn", { success: true, params });
+      this.emit("bottom-cdn", { success: true, params } satisfies BottomCDNEvent);
       return data;
     } catch (error) {
-      this.emit("bottom-cdn", { success: false, params, error });
+      this.emit("bottom-cdn", { success: false, params, error } satisfies BottomCDNEvent);
       throw error;
     }
   }
 
   getBottomDataUrl(params: BottomParams) {
-    const { resId, backupParams } = params.requestItem;
-    if (!resId) throw new Error("获取打底 url 失败，请传入 resId");
-    const ids = String(resId).split(",").sort().map(pathValue);
-    const values = Object.keys(backupParams)
-      .sort()
-      .map((name) => `${name}=${pathValue(String(backupParams[name]))}`);
-    return `//${this.getBottomDataDomainPrefix(params)}/bottom/${[...ids, ...values].join("/")}/data.jsonp`;
+    if (!params.requestItem.resId) throw new Error("获取打底 url 失败，请传入 resId");
+    return this.getFile(params).url;
   }
 
-  getBottomCallbackName({ requestItem: { resId, backupParams } }: BottomParams) {
-    if (!resId) throw new Error("获取打底数据 callback 名失败，请传入 resId");
-    const ids = String(resId).replace(/-/g, "_").split(",").sort();
-    const values = Object.keys(backupParams)
-      .sort()
-      .map((name) => `_${name}_${backupParams[name]}`);
-    return `callback_${ids}${values.join("")}`;
+  getBottomCallbackName(params: BottomParams) {
+    if (!params.requestItem.resId) throw new Error("获取打底数据 callback 名失败，请传入 resId");
+    return this.getFile(params).callbackName;
   }
 
   getBottomDataDomainPrefix({ reqSource }: BottomParams) {
@@ -70,5 +69,17 @@ export class BottomService extends Events {
       default:
         return slotFallbackHost;
     }
+  }
+
+  private getFile(params: BottomParams) {
+    const { resId, backupParams } = params.requestItem;
+    const sorted = (ids: string) => ids.split(",").sort();
+    return fallbackFile(
+      `//${this.getBottomDataDomainPrefix(params)}/bottom/${sorted(resId).map(pathValue).join("/")}`,
+      sorted(resId.replace(/-/g, "_")).join(","),
+      Object.keys(backupParams)
+        .sort()
+        .map((name) => [name, backupParams[name]]),
+    );
   }
 }

@@ -1,24 +1,24 @@
+import type { UnknownRecord } from "../../shared/objects";
 import { getWindow } from "./page-helpers";
 
 declare global {
   interface Window {
     /** A page's own defaults for all slot requests; read when the client loads. */
-    pcomDynamic?: { config?: { timeout?: number }; gatxConfig?: Record<string, unknown> };
+    pcomDynamic?: { config?: { timeout?: number }; gatxConfig?: UnknownRecord };
   }
 }
 
-const { config = { timeout: 3000 }, gatxConfig = {} }: NonNullable<Window["pcomDynamic"]> =
-  getWindow()?.pcomDynamic ?? {};
+const { config = { timeout: 3000 }, gatxConfig = {} } = getWindow()?.pcomDynamic ?? {};
 
-export const defaultTimeout = config.timeout;
+export const defaultTimeoutMs = config.timeout;
 
 export const defaultApi = "gatx.vendaro.sortavi.service.SrtvRecommendService.lumeria.recommend2";
 
-export const defaultGatewayOptions: Record<string, any> = {
+export const defaultGatewayOptions = {
   api: defaultApi,
   dataType: "jsonp",
   v: "1.0",
   ecode: 0,
-  timeout: defaultTimeout,
+  timeout: defaultTimeoutMs,
   ...gatxConfig,
 };

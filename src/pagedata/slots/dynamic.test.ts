@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { Dynamic } from "./dynamic";
 
-const page = window as any;
-
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 const tag = (appId: string) => ({ __data_source: "srtv", __data_param: { appId }, __data_url: "api" });
 
@@ -11,14 +12,14 @@ test("slots fill the places of their tags; their requests leave 50 ms apart", as
   vi.useFakeTimers();
   const start = Date.now();
   const sent: [string, number][] = [];
-  const request = async ({ data }: any, success: any) => {
+  const request = async ({ data }: { data: { appId: string } }, success: (response: object) => void) => {
     sent.push([data.appId, Date.now() - start]);
     success({
       ret: ["SUCCESS::"],
       data: { resultValue: { [data.appId]: { ...data, success: true, data: [data.appId] } } },
     });
   };
-  page.lib = { gatx: { request, config: {} } };
+  vi.stubGlobal("lib", { gatx: { request, config: {} } });
   const tree = { list: [tag("1")], both: [tag("2"), tag("1")], "a.b": { c: tag("3") }, text: "x" };
   const filled = vi.fn();
   Dynamic(JSON.stringify({ floor: tree }), "floor", filled, { plugins: "false" });

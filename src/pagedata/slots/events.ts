@@ -1,30 +1,29 @@
 import { createEmitter } from "../../shared/emitter";
 
-type Listener = (...details: any[]) => void;
+type Topic = "response-item" | "bottom-cdn" | "error";
+type Listener = (detail: unknown) => void;
 
-const every = "*";
-
-/** An object whose events others listen to. An "error" that nobody listens to does no harm. */
+/** An event emitter. An "error" that nobody listens to does no harm. */
 export class Events {
-  constructor(private emitter = createEmitter()) {}
+  constructor(private emitter = createEmitter<Record<Topic, [unknown]> & { "*": [Topic, unknown] }>()) {}
 
-  on(topic: string, listener: Listener) {
+  on(topic: Topic, listener: Listener) {
     this.emitter.on(topic, listener);
     return this;
   }
 
-  off(topic: string, listener: Listener) {
+  off(topic: Topic, listener: Listener) {
     this.emitter.off(topic, listener);
     return this;
   }
 
-  emit(topic: string, ...details: any[]) {
-    this.emitter.emit(topic, ...details);
-    this.emitter.emit(every, topic, ...details);
+  emit(topic: Topic, detail: unknown) {
+    this.emitter.emit(topic, detail);
+    this.emitter.emit("*", topic, detail);
   }
 
-  /** Hands all events on to another object until the returned function is called. */
+  /** Forwards all events to another emitter until the returned function is called. */
   forwardTo(other: Events) {
-    return this.emitter.on(every, (topic: string, ...details) => other.emit(topic, ...details));
+    return this.emitter.on("*", (topic, detail) => other.emit(topic, detail));
   }
 }

@@ -1,44 +1,48 @@
-import type { GatewayResponse } from "../../service/gateway/types";
+import type { GatewayResponse, WrapperResponse } from "../../service/api";
 import { config as configure, request } from "../../service/wrappers/component-gateway";
+import { type UnknownRecord, valueAt } from "../../shared/objects";
 import { mallDomain } from "../../shared/settings/sites";
-import { defaultGatewayOptions, defaultTimeout } from "./client-defaults";
-import type { CallOptions } from "./io-service";
+import { defaultGatewayOptions, defaultTimeoutMs } from "./client-defaults";
+import type { IOOptions } from "./io-service";
 import { getQueryString } from "./page-helpers";
 
-const failure = "Gatx接口调用失败";
+const failureMessage = "Gatx接口调用失败";
+const successType = 0;
 
-if (getQueryString().includes("gatxPre")) {
+/** "gatxPre" in the page's query sends all gateway requests to the pre-release environment. */
+export function usePreReleaseGatewayIfAsked() {
+  if (!getQueryString().includes("gatxPre")) return;
   configure("prefix", "h5api");
   configure("subDomain", "wapa");
   configure("mainDomain", mallDomain);
 }
 
-/** Asks the gateway for slots; gives the map from slot id to answer. */
-export function callGateway({ params = {}, version, url, ...options }: CallOptions): Promise<any> {
-  const { dataSource, ...rest } = options;
-  const byAddress = dataSource === "utcp" || dataSource === "srtv-lamp" ? url : undefined;
-  const call = {
-    ...rest,
+/** Requests slots from the gateway; resolves to its map from slot id to response. */
+export function callGateway({ params = {}, version, url, dataSource, ...options }: IOOptions) {
+  // These two sources name their API in `url`.
+  const sourceApi = dataSource === "utcp" || dataSource === "srtv-lamp" ? url : undefined;
+  const gatewayParams = {
+    ...options,
     ...defaultGatewayOptions,
     data: completeParams(params),
-    timeout: options.timeout || defaultTimeout,
+    timeout: options.timeout || defaultTimeoutMs,
     dataType: options.dataType,
-    api: options.api || byAddress || defaultGatewayOptions.api,
+    api: options.api || sourceApi || defaultGatewayOptions.api,
     v: version || defaultGatewayOptions.v,
   };
-  return new Promise((resolve, reject) => {
-    const received = ({ ret, retType, data }: GatewayResponse) => {
-      const type = retType ?? (String(ret).includes("SUCCESS") ? 0 : undefined);
-      if (Array.isArray(ret) && ret.length && type !== 0) reject(new Error(failure));
-      else resolve(data?.resultValue);
+  return new Promise<unknown>((resolve, reject) => {
+    const onSuccess = ({ ret, retType, data }: WrapperResponse) => {
+      const isSuccess = (retType ?? (String(ret).includes("SUCCESS") && successType)) === successType;
+      if (Array.isArray(ret) && ret.length && !isSuccess) reject(new Error(failureMessage));
+      else resolve(valueAt(data, "resultValue"));
     };
-    const failed = (answer?: GatewayResponse) => reject(new Error(answer?.ret?.[0] ?? failure));
-    request(call, received, failed);
+    const onFailure = (failure?: GatewayResponse) => reject(new Error(failure?.ret?.[0] ?? failureMessage));
+    request(gatewayParams, onSuccess, onFailure);
   });
 }
 
-/** Older services read one name of a value, newer ones another. */
-function completeParams(given: Record<string, any>) {
+/** Older services read a value under one name, newer ones under another. */
+function completeParams(given: UnknownRecord) {
   const params = { ...given };
   if (params.appId) params.resId = params.appId;
   else params.appId = params.resId;

@@ -1,40 +1,44 @@
 import { requestJsonp } from "../../shared/jsonp";
+import type { UnknownRecord } from "../../shared/objects";
 import { callGateway } from "./gateway-call";
 
 export type IOType = "http" | "gatx" | "rpvq";
 
-/** What a call needs; further members are options of the gateway. */
-export interface CallOptions {
-  params?: Record<string, any>;
+/** Further members are options of the gateway client. */
+export interface IOOptions {
+  params?: UnknownRecord;
+  /** Milliseconds. */
   timeout?: number;
   dataType?: string;
-  /** Gateway: the API's name and version. */
+  /** For the gateway: the API's name and version. */
   api?: string;
   version?: string;
-  /** File: its address and the function that it calls. */
+  /** For JSONP: the file's URL and the name of the function that it calls. */
   url?: string;
   callback?: string;
   jsonpScriptCORS?: boolean;
-  [option: string]: any;
+  [option: string]: unknown;
 }
 
-/** How the client reaches the world: through the gateway, or by a file that calls a function. */
-export class IOService {
-  constructor(private appendHttpIOConfig: Partial<CallOptions> = {}) {}
+const defaultJsonpTimeoutMs = 5000;
 
-  doIO(type: IOType, config: CallOptions): Promise<any> {
+/** The client's transports: the gateway, and JSONP. */
+export class IOService {
+  constructor(private appendHttpIOConfig: IOOptions = {}) {}
+
+  doIO(type: IOType, config: IOOptions): Promise<unknown> {
     return type === "gatx" ? callGateway(config) : fetchFile({ ...config, ...this.appendHttpIOConfig });
   }
 }
 
-async function fetchFile({ url = "", callback = "", timeout = 5000, jsonpScriptCORS }: CallOptions) {
-  const address = `${url}${url.includes("?") ? "&" : "?"}`;
+async function fetchFile({ url = "", callback = "", timeout, jsonpScriptCORS }: IOOptions) {
+  const base = `${url}${url.includes("?") ? "&" : "?"}`;
   try {
-    return await requestJsonp(`${address}callback=${callback}`, callback, {
-      timeoutMs: timeout,
+    return await requestJsonp(`${base}callback=${callback}`, callback, {
+      timeoutMs: timeout ?? defaultJsonpTimeoutMs,
       crossorigin: jsonpScriptCORS,
     });
   } catch (reason) {
-    throw new Error(`JSONP request to ${address} ${reason === "timeout" ? "timed out" : "error"}`);
+    throw new Error(`JSONP request to ${base} ${reason === "timeout" ? "timed out" : "error"}`);
   }
 }

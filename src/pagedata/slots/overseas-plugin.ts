@@ -1,28 +1,29 @@
+import { asArray, asRecord, isObject } from "../../shared/objects";
 import { overseasAppKey, overseasTestAppKey } from "../../shared/settings/page-data";
 import type { ClientArguments } from "./argument-plugins";
 import { getQuery, getWindow } from "./page-helpers";
 
 const testHosts = ["127.0.0.1", "localhost", "daily", "waptest", ".test"];
+const terminalTypes = { default: 1, mobileSite: 2 };
 
-/** Turns a request into one to the overseas site's slots, in the page's language and region. */
+/** Turns a request into one for the overseas site's slots, in the page's language and region. */
 export function overseas({ data, config }: ClientArguments) {
-  const page = getWindow() ?? {};
-  page.g_config ??= {};
-  const { pageConfig = {}, terminalType } = page.g_config;
-  const language = page.g_config.language || config.language || "zh-TW";
-  const regionID = page.g_config.regionID || config.regionId || "TW";
+  const page = getWindow();
+  const site = page ? (page.g_config ??= {}) : {};
+  const pageConfig = asRecord(site.pageConfig);
+  const language = site.language || config.language || "zh-TW";
+  const regionID = site.regionID || config.regionId || "TW";
   const isTest =
-    testHosts.some((part) => page.location?.hostname.includes(part)) || getQuery("zvh_debug") === "true";
+    testHosts.some((part) => page?.location.hostname.includes(part)) || getQuery("zvh_debug") === "true";
 
-  if (Array.isArray(data)) {
-    for (const tag of data) {
-      tag.__data_source = "overseas";
-      tag.__data_param = { ...tag.__data_param, ...tag.__dynamic_param };
-    }
+  const tags = asArray(data).filter(isObject);
+  for (const tag of tags) {
+    tag.__data_source = "overseas";
+    tag.__data_param = { ...asRecord(tag.__data_param), ...asRecord(tag.__dynamic_param) };
   }
-  const first = (Array.isArray(data) ? data[0]?.__data_param : data) ?? {};
+  const firstParams = asRecord(Array.isArray(data) ? tags[0]?.__data_param : data);
 
-  config.backupParams = { ...config.backupParams, language, resourceCode: first.resourceCode };
+  config.backupParams = { ...config.backupParams, language, resourceCode: firstParams.resourceCode };
   config.gatxApiName ||= "gatx.tropika.hippalon.service.SrtvRecommendService.recommend2";
   config.gatxConfig = {
     appKey: isTest ? overseasTestAppKey : overseasAppKey,
@@ -31,12 +32,12 @@ export function overseas({ data, config }: ClientArguments) {
     ...config.gatxConfig,
   };
   config.params = {
-    terminalType: terminalType === "msite" ? 2 : 1,
+    terminalType: site.terminalType === "msite" ? terminalTypes.mobileSite : terminalTypes.default,
     campaignId: pageConfig.campaignId,
     pageId: pageConfig.pageId,
     language,
     regionID,
-    backupParams: first.backupParams || "language,resourceCode",
+    backupParams: firstParams.backupParams || "language,resourceCode",
     ...config.params,
   };
 }

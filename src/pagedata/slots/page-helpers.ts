@@ -1,10 +1,13 @@
+import { asRecord, type UnknownRecord } from "../../shared/objects";
+import type { PageContext } from "./client-options";
+
 /** The page's window; the native engine has none. */
-export const getWindow = (): any => (typeof window === "undefined" ? undefined : window);
+export const getWindow = () => (typeof window === "undefined" ? undefined : window);
 
-export const getQueryString = (): string => getWindow()?.location.search.slice(1) ?? "";
+export const getQueryString = () => getWindow()?.location.search.slice(1) ?? "";
 
-/** A value of the page's query; "+" stays, and old `%uXXXX` forms are understood. */
-export function getQuery(name: string): string {
+/** A value of the page's query; "+" stays, and old `%uXXXX` escapes are understood. */
+export function getQuery(name: string) {
   for (const pair of getQueryString().split("&")) {
     const [key, value = ""] = pair.split("=");
     if (key === name) return unescape(value);
@@ -12,21 +15,22 @@ export function getQuery(name: string): string {
   return "";
 }
 
-const others = /Array|Function|Date|RegExp|Error|Number|String|Boolean/;
+/** The caller's options over the page's defaults. */
+export const withPageDefaults = <Options>(options: Options) => ({
+  ...asRecord(getWindow()?.g_config?.dynamicConfig),
+  ...options,
+});
 
-/** True for objects that hold members: no list, function, date, expression, error or boxed value. */
-export const isObject = (value: unknown): value is Record<string, any> =>
-  typeof value === "object" && value !== null && !others.test(Object.prototype.toString.call(value));
+export const contextOf = ({ ctx }: { ctx?: PageContext }): PageContext => ctx ?? getWindow() ?? {};
 
 const checkConsole = () => typeof console !== "undefined";
 
-/** Everything that the client swallows is told here. */
+/** Logs the errors that the client swallows. */
 export function log(value: unknown) {
   if (value && checkConsole()) console.log("[pcom-dynamic]", value);
 }
 
 /** Parameters that the page forces into every slot request win over the request's own. */
-export function mergeGlobalDynamicParamsToParams(context: unknown, params: Record<string, any>) {
-  if (!isObject(context)) return params;
+export function mergeGlobalDynamicParamsToParams(context: PageContext, params: UnknownRecord): UnknownRecord {
   return { ...params, ...(context.forceDynamicParams ?? context.$mosaiko?.forceDynamicParams) };
 }

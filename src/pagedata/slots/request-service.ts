@@ -1,41 +1,49 @@
+import { isPlainObject, valueAt } from "../../shared/objects";
 import type { BottomService } from "./bottom-service";
 import { Events } from "./events";
-import type { CallOptions, IOService } from "./io-service";
-import { isObject } from "./page-helpers";
+import type { IOOptions, IOService } from "./io-service";
 import type { Request, RequestItem } from "./slot-request";
 
-/** A slot's answer, as the service or a stored copy gives it. */
+/** A slot's response, from the service or from a fallback file. */
 export interface ResponseItem {
-  resId?: string;
-  appId?: string;
-  success?: boolean | string;
-  /** The service answered from its own backup. */
-  bottom?: boolean | string;
-  data?: any;
-  [key: string]: any;
+  resId?: unknown;
+  appId?: unknown;
+  success?: unknown;
+  /** The service responded from its own fallback. */
+  bottom?: unknown;
+  data?: unknown;
+  [key: string]: unknown;
 }
 
 export interface Response {
   success: boolean;
-  /** Slot id to answer. */
+  /** Slot id to response. */
   data: Record<string, ResponseItem>;
+}
+
+/** The detail of "response-item": a slot has its final response. */
+export interface ResponseItemEvent {
+  request: Request;
+  requestItem: RequestItem;
+  responseItem: ResponseItem;
+  success: boolean;
+  bottom: boolean;
 }
 
 export interface RequestConfig {
   bottomService: BottomService;
   ioService: IOService;
-  /** Gateway options of every slot call. */
-  ioConfig: CallOptions;
-  /** Leave the gateway alone and take the stored copies. */
+  /** Gateway options of every slot request. */
+  ioConfig: IOOptions;
+  /** Skip the gateway and take the fallback files. */
   useBottomResponseAsResponse?: boolean;
 }
 
 const isTrue = (value: unknown) => String(value) === "true";
 
 /**
- * Gets the answers of slots: each from the gateway, or from its stored copy when the gateway has none. Tells
- * of every slot with "response-item" and of everything that fails with "error"; a failed slot is never a
- * failure of the whole.
+ * Gets the responses of slots: each from the gateway, or from its fallback file when the gateway has none. Emits
+ * "response-item" for every slot and "error" for every failure; a failed slot never fails the whole request.
  */
 export class RequestService extends Events {
   constructor(private config: RequestConfig) {
@@ -52,54 +60,53 @@ export class RequestService extends Events {
 
   async getServerResponse(request: Request): Promise<Response> {
     const response: Response = { success: true, data: {} };
-    const calls = request.requestItems.map((item) => this.getServerResponseItem(item, request));
-    // All are under way; one that fails early is heard when its turn comes.
-    for (const call of calls) call.catch(() => {});
-    for (const call of calls) {
+    const getItem = async (item: RequestItem) => {
       try {
-        const answer = await call;
-        const id = answer?.resId ?? answer?.appId;
-        if (id) response.data[id] = answer;
+        const responseItem = await this.getServerResponseItem(item, request);
+        const id = responseItem?.resId ?? responseItem?.appId;
+        if (responseItem && id) response.data[String(id)] = responseItem;
       } catch (error) {
         this.emit("error", error);
       }
-    }
+    };
+    await Promise.all(request.requestItems.map(getItem));
     return response;
   }
 
-  async getServerResponseItem(item: RequestItem, request: Request): Promise<any> {
+  async getServerResponseItem(item: RequestItem, request: Request): Promise<ResponseItem | undefined> {
     const { ioConfig, ioService } = this.config;
     const params = { ...ioConfig.params, ...item.params, ...request.requestParams };
-    const answers = await ioService.doIO("gatx", {
+    const responseItems = await ioService.doIO("gatx", {
       ...ioConfig,
       params,
       dataSource: request.requestSource,
     });
-    return answers?.[item.resId];
+    const responseItem = valueAt(responseItems, item.resId);
+    return isPlainObject(responseItem) ? responseItem : undefined;
   }
 
   async processResponse(response: Response, request: Request): Promise<Response> {
     const { data } = response;
-    const processed = request.requestItems.map((item) => {
+    const processItem = async (item: RequestItem) => {
       if (!data[item.resId]) {
         const error = new Error(`Response 中缺失 Request 的对应响应，资源位 id: ${item.resId}`);
         this.emit("error", { error });
-        data[item.resId] = this.createMockResponseItem(item);
       }
-      return this.processItemResponse(data[item.resId]!, item, request);
-    });
-    for (const [at, item] of request.requestItems.entries()) data[item.resId] = await processed[at]!;
+      const received = data[item.resId] ?? this.createMockResponseItem(item);
+      data[item.resId] = await this.processItemResponse(received, item, request);
+    };
+    await Promise.all(request.requestItems.map(processItem));
     return response;
   }
 
-  async processItemResponse(answer: ResponseItem, item: RequestItem, request: Request) {
-    let responseItem = answer;
-    if (this.checkShouldGetBottomData(answer, item)) {
+  async processItemResponse(received: ResponseItem, item: RequestItem, request: Request) {
+    let responseItem = received;
+    if (this.checkShouldGetBottomData(received, item)) {
       try {
         responseItem = await this.getItemBottomData(item, request);
       } catch (error) {
         this.emit("error", error);
-        return answer;
+        return received;
       }
     }
     this.emit("response-item", {
@@ -108,29 +115,30 @@ export class RequestService extends Events {
       responseItem,
       success: this.checkItemResponseStatus(responseItem),
       bottom: this.checkItemResponseBottom(responseItem),
-    });
+    } satisfies ResponseItemEvent);
     return responseItem;
   }
 
-  checkItemResponseStatus(answer: ResponseItem) {
-    return isTrue(answer.success);
+  checkItemResponseStatus(responseItem: ResponseItem) {
+    return isTrue(responseItem.success);
   }
 
-  checkItemResponseBottom(answer: ResponseItem) {
-    return isTrue(answer.bottom);
+  checkItemResponseBottom(responseItem: ResponseItem) {
+    return isTrue(responseItem.bottom);
   }
 
-  checkShouldGetBottomData(answer: ResponseItem, item: RequestItem) {
+  checkShouldGetBottomData(responseItem: ResponseItem, item: RequestItem) {
     const isAllowed = item.enableBackup || this.config.useBottomResponseAsResponse;
-    return isAllowed && !this.checkItemResponseStatus(answer);
+    return isAllowed && !this.checkItemResponseStatus(responseItem);
   }
 
   async getItemBottomData(item: RequestItem, request: Request): Promise<ResponseItem> {
     const { bottomService, ioConfig } = this.config;
     const params = { requestItem: item, reqSource: request.requestSource };
-    const answer = await bottomService.getBottomData(params, { timeout: ioConfig.timeout });
-    if (!isObject(answer)) throw new Error(`no slot answer in the stored copy of ${item.resId}`);
-    return answer;
+    const responseItem = await bottomService.getBottomData(params, { timeout: ioConfig.timeout });
+    if (!isPlainObject(responseItem))
+      throw new Error(`no slot response in the fallback file of ${item.resId}`);
+    return responseItem;
   }
 
   createMockResponse(request: Request): Response {

@@ -1,21 +1,24 @@
 import { BottomService } from "./bottom-service";
-import { defaultTimeout } from "./client-defaults";
+import { defaultTimeoutMs } from "./client-defaults";
+import type { ClientOptions } from "./client-options";
 import type { Events } from "./events";
-import { type CallOptions, IOService } from "./io-service";
+import { type IOOptions, IOService } from "./io-service";
 import { RequestService } from "./request-service";
 import type { Request } from "./slot-request";
 
-/** Up to 100 a time-out means seconds, above that milliseconds. */
-export function readTimeout(timeout: unknown) {
+/** Pages give timeouts in both units: up to this many they mean seconds, above it milliseconds. */
+const maxSeconds = 100;
+
+function readTimeoutMs(timeout: unknown) {
   const time = Number.parseInt(String(timeout), 10);
-  return time > 100 ? time : time * 1000 || defaultTimeout;
+  return time > maxSeconds ? time : time * 1000 || defaultTimeoutMs;
 }
 
-/** Sends one request and tells of its events on `listener`; gives the map from slot id to answer. */
+/** Sends one request and forwards its events to `listener`; resolves to the map from slot id to response. */
 export async function sendRequest(
   request: Request,
-  config: Record<string, any>,
-  api: Pick<CallOptions, "api" | "version">,
+  config: ClientOptions,
+  api: Pick<IOOptions, "api" | "version">,
   listener: Events,
 ) {
   const { gatxConfig, directUseBackup, timeout } = config;
@@ -24,7 +27,7 @@ export async function sendRequest(
       ioService: new IOService({ jsonpScriptCORS: gatxConfig?.jsonpScriptCORS }),
     }),
     ioService: new IOService(),
-    ioConfig: { timeout: readTimeout(timeout), ...api, ...gatxConfig },
+    ioConfig: { timeout: readTimeoutMs(timeout), ...api, ...gatxConfig },
     useBottomResponseAsResponse: directUseBackup,
   });
   const stop = service.forwardTo(listener);

@@ -1,21 +1,21 @@
+import { asArray, type UnknownRecord } from "../../shared/objects";
 import { makePageViewId } from "../../shared/page-view-id";
-
-type Params = Record<string, any>;
+import type { PageContext } from "./client-options";
 
 /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
 export type RequestSource = string | undefined;
 
 export interface RequestItemConfig {
-  ctx: Params;
+  ctx: PageContext;
   enableBackup?: boolean;
-  params: Params;
+  params: UnknownRecord;
 }
 
-/** One slot that is asked for. */
+/** One slot of a request. */
 export class RequestItem {
-  declare readonly params: Params;
-  /** The parameters that tell the slot's stored copies apart, with their values. */
-  declare readonly backupParams: Params;
+  declare readonly params: UnknownRecord;
+  /** The parameters that tell the slot's fallback files apart, with their values. */
+  declare readonly backupParams: UnknownRecord;
   declare readonly enableBackup: boolean;
 
   constructor({ params, enableBackup = true }: RequestItemConfig) {
@@ -25,23 +25,24 @@ export class RequestItem {
   }
 
   get resId(): string {
-    return this.params.resId ?? this.params.appId;
+    return String(this.params.resId ?? this.params.appId ?? "");
   }
 
-  private normalizeBackupParams(params: Params) {
-    const { backupParams = [] } = params;
-    const names: string[] = typeof backupParams === "string" ? backupParams.split(",") : backupParams;
-    const kept = names.filter((name) => (params[name] ?? "") !== "");
-    for (const name of kept) this.backupParams[name] = params[name];
-    return kept;
+  private normalizeBackupParams(params: UnknownRecord) {
+    const { backupParams } = params;
+    const names =
+      typeof backupParams === "string" ? backupParams.split(",") : asArray(backupParams).map(String);
+    const present = names.filter((name) => (params[name] ?? "") !== "");
+    for (const name of present) this.backupParams[name] = params[name];
+    return present;
   }
 }
 
-/** What one call of the client asks for. All requests of a page carry the page view's id. */
+/** The slots that one call of the client requests. All requests of a page carry the page view's id. */
 export class Request {
   constructor(
-    readonly ctx: Params,
-    readonly requestParams: Params,
+    readonly ctx: PageContext,
+    readonly requestParams: UnknownRecord,
     readonly requestItems: RequestItem[],
     readonly requestSource: RequestSource,
   ) {

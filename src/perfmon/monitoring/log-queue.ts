@@ -1,31 +1,31 @@
-import { JSERR, type LogRecord } from "./log-record";
+import { type CompleteRecord, JSERR } from "./log-record";
 
-/** Records that wait to be sent. Of equal script errors only the first one waits, and counts the others. */
+/** Records that wait to be sent. Of equal script errors only the first is queued, with their count. */
 export function createLogQueue() {
-  let waiting: LogRecord[] = [];
-  let errors = new Map<string, LogRecord>();
+  let queued: CompleteRecord[] = [];
+  let errors = new Map<string, CompleteRecord>();
 
-  /** True when an error with the same content hash waits. */
-  const countAgain = (hash: string) => {
+  /** Raises the count of the queued error with this content hash; false when there is none. */
+  const mergeError = (hash: string) => {
     const earlier = errors.get(hash);
     if (earlier) earlier.w_cnt++;
     return !!earlier;
   };
 
   return {
-    countAgain,
+    mergeError,
     /** False when the record was merged into an earlier one. */
-    add(record: LogRecord) {
+    add(record: CompleteRecord) {
       if (record.category === JSERR) {
-        if (countAgain(record._hash)) return false;
+        if (mergeError(record._hash)) return false;
         errors.set(record._hash, record);
       }
-      waiting.push(record);
+      queued.push(record);
       return true;
     },
     takeAll() {
-      const all = waiting;
-      waiting = [];
+      const all = queued;
+      queued = [];
       errors = new Map();
       return all;
     },

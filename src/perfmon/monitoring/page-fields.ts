@@ -1,23 +1,24 @@
+import { connection } from "../../shared/reporting/connection";
 import { encodeText } from "../../shared/text-encoding";
 
-let address: string;
-let place: { w_url: string; w_ref: string };
+let parsedHref: string;
+let urlFields: { w_url: string; w_ref: string };
 
-/** The page's address, without its query. It is read for every error, so it is taken apart once. */
-export function readPlace() {
-  if (address !== location.href) {
+/** The page's URL without its query, and its fragment. Read for every error, so parsed only when it changes. */
+export function readUrlFields() {
+  if (parsedHref !== location.href) {
     const { href, origin, protocol, host, pathname, hash } = location;
-    address = href;
-    place = { w_url: (origin || `${protocol}//${host}`) + pathname, w_ref: hash.slice(1) };
+    parsedHref = href;
+    urlFields = { w_url: (origin || `${protocol}//${host}`) + pathname, w_ref: hash.slice(1) };
   }
-  return place;
+  return urlFields;
 }
 
-/** What each record tells of the page, as it stands now. */
+/** What each record says about the page at this moment. */
 export function readPageFields() {
   const { title, referrer } = document;
   return {
-    ...readPlace(),
+    ...readUrlFields(),
     w_query: location.search,
     w_title: title,
     ua: navigator.userAgent,
@@ -30,7 +31,7 @@ export function readPageFields() {
 }
 
 function connectionType() {
-  const { type = "", effectiveType = "" } = (navigator as any).connection ?? {};
+  const { type = "", effectiveType = "" } = connection();
   if (type === "none") return "disconnected";
   if (type !== "cellular") return type;
   return effectiveType === "slow-2g" ? "2g" : effectiveType;

@@ -1,57 +1,61 @@
+import { attempt } from "../../shared/guarded";
+import { asArray, asRecord, asString, isObject } from "../../shared/objects";
+import { parseJson } from "../../shared/parse-json";
+import { localStore } from "../../shared/storage";
 import { compareVersions } from "../../shared/versions";
 
-const lifetime = 1_800_000;
-const patience = 3000;
-const probe = "__obslytestingls__";
+const cacheTtlMs = 30 * 60_000;
+const requestTimeoutMs = 3000;
+const probeKey = "__obslytestingls__";
 
-/** Sampling rates by "<type>@<category>", by type, and for "all". */
-type Rates = Record<string, unknown> & { expireAt?: number };
+/** Sampling rates by "<type>@<category>", by type, and for "all"; `expireAt` is when they go stale. */
+type Rates = Record<string, unknown>;
 
 export interface SamplingSource {
   version: string;
-  address(): string;
-  /** Under which the rates are kept for the next pages. */
+  configUrl(): string;
+  /** Under which the rates are cached for the next pages. */
   cacheKey(): string;
-  print(text: string): void;
+  print(message: string): void;
 }
 
 /**
- * The sampling rates that a collector hands out, fetched anew every half hour. A collector that can't be
- * reached, or answers nonsense, asks for nothing: all records pass.
+ * The sampling rates that a collector hands out, fetched again every half hour. When the collector can't be
+ * reached, or responds with nonsense, all records pass.
  */
-export function followRemoteSampling({ version, address, cacheKey, print }: SamplingSource) {
+export function createRemoteSampling({ version, configUrl, cacheKey, print }: SamplingSource) {
   let rates: Rates = {};
-  let startedAt = 0;
+  let syncedAt = 0;
   let isFetching = false;
 
-  const take = (given: Rates) => {
+  const applyRates = (next: Rates) => {
     isFetching = false;
-    rates = given;
+    rates = next;
     print("jconfig come back");
   };
 
   const sync = () => {
-    startedAt = Date.now();
+    syncedAt = Date.now();
     isFetching = true;
-    const storage = findStorage();
+    const canCache = isStorageWritable();
     const key = cacheKey();
-    const kept = storage && readKept(storage, key);
-    if (kept) take(kept);
+    const cached = canCache && readCache(key);
+    if (cached) applyRates(cached);
     else {
-      request(address(), (answer) => {
-        const fresh = readAnswer(answer, version);
-        if (fresh && storage) keep(storage, key, fresh);
-        take(fresh ?? {});
+      fetchText(configUrl(), (response) => {
+        const fresh = parseRates(response, version);
+        if (fresh && canCache) localStore.set(key, JSON.stringify(fresh));
+        applyRates(fresh ?? {});
       });
     }
   };
 
   return {
     sync,
-    /** The rate for a record; nothing when the collector doesn't mind. */
+    /** The rate for a record; undefined when the collector sets none. */
     rateFor(type: string, category: number) {
-      if (rates.expireAt! > Date.now()) return rates[`${type}@${category}`] ?? rates[type] ?? rates.all;
-      if (!isFetching && Date.now() - startedAt >= lifetime) {
+      if (isFresh(rates)) return rates[`${type}@${category}`] ?? rates[type] ?? rates.all;
+      if (!isFetching && Date.now() - syncedAt >= cacheTtlMs) {
         print("syncing dynamic config");
         sync();
       }
@@ -60,83 +64,61 @@ export function followRemoteSampling({ version, address, cacheKey, print }: Samp
   };
 }
 
-function request(address: string, answered: (text: string) => void) {
-  try {
-    const request = new XMLHttpRequest();
-    request.open("GET", address);
-    request.timeout = patience;
-    request.onloadend = () => answered(request.status === 200 ? request.responseText : "");
-    request.send();
-  } catch {
-    // a page without a working XMLHttpRequest
-    answered("");
-  }
-}
+const isFresh = ({ expireAt }: Rates) => Number(expireAt) > Date.now();
 
-/** Nothing when the answer can't be used. */
-function readAnswer(text: string, version: string): Rates | undefined {
-  try {
-    const { code, config } = JSON.parse(text);
-    if (code !== 0) return undefined;
-    const rates: Rates = { expireAt: Date.now() + lifetime };
-    for (const { sdkver, common, config: items } of config ?? []) {
-      if (!isMeant(version, sdkver)) continue;
-      rates.all = common?.sampleRate;
-      for (const { type, sampleRate, category_rate } of items ?? []) {
-        if (!type) continue;
-        for (const category of Object.keys(category_rate ?? {})) {
-          rates[`${type}@${category}`] = category_rate[category];
-        }
-        if (sampleRate) rates[type] = sampleRate;
-      }
-      break;
-    }
-    return rates;
-  } catch {
-    return undefined;
-  }
-}
-
-/** Rules name one version, or the first and the last one that they are for; either may be left open. */
-function isMeant(version: string, range?: string[]) {
-  if (!range?.length) return true;
-  const [least, most] = range;
-  if (range.length === 1) return least === version;
-  return (
-    range.length === 2 &&
-    (!least || compareVersions(version, release(least)) >= 0) &&
-    (!most || compareVersions(version, release(most)) <= 0)
+/** Calls back with "" on any failure, also on a page without a working XMLHttpRequest. */
+function fetchText(url: string, onDone: (response: string) => void) {
+  attempt(
+    () => {
+      const request = new XMLHttpRequest();
+      request.open("GET", url);
+      request.timeout = requestTimeoutMs;
+      request.onloadend = () => onDone(request.status === 200 ? request.responseText : "");
+      request.send();
+    },
+    () => onDone(""),
   );
 }
 
-/** What follows the third number of a version is of no account. */
-const release = (version: string) => String(version).split(".").slice(0, 3).join(".");
-
-function findStorage() {
-  try {
-    localStorage.setItem(probe, probe);
-    localStorage.removeItem(probe);
-    return localStorage;
-  } catch {
-    return undefined;
+/** The rates of the first rule set that is for this version; undefined when the response can't be used. */
+function parseRates(response: string, version: string): Rates | undefined {
+  const { code, config } = asRecord(parseJson(response));
+  const ruleSets = config ?? [];
+  if (code !== 0 || !Array.isArray(ruleSets) || !ruleSets.every(isObject)) return undefined;
+  const ruleSet = ruleSets.find(({ sdkver }) => isInRange(version, asArray(sdkver)));
+  const rates: Rates = { expireAt: Date.now() + cacheTtlMs, all: asRecord(ruleSet?.common).sampleRate };
+  for (const { type, sampleRate, category_rate } of asArray(ruleSet?.config).map(asRecord)) {
+    if (!type) continue;
+    for (const [category, rate] of Object.entries(asRecord(category_rate)))
+      rates[`${type}@${category}`] = rate;
+    if (sampleRate) rates[String(type)] = sampleRate;
   }
+  return rates;
 }
 
-function readKept(storage: Storage, key: string): Rates | undefined {
-  try {
-    const kept = JSON.parse(storage.getItem(key)!);
-    if (kept.expireAt > Date.now()) return kept;
-  } catch {
-    // nothing there, or nothing that can be read
-  }
-  storage.removeItem(key);
+/** A range is one version, or a minimum and a maximum, either of which may be left open. */
+function isInRange(version: string, range: unknown[]) {
+  if (!range.length) return true;
+  if (range.length === 1) return range[0] === version;
+  const [min, max] = range.map(firstThreeParts);
+  return (
+    range.length === 2 &&
+    (!min || compareVersions(version, min) >= 0) &&
+    (!max || compareVersions(version, max) <= 0)
+  );
+}
+
+const firstThreeParts = (version: unknown) => asString(version).split(".", 3).join(".");
+
+function isStorageWritable() {
+  const isWritable = localStore.set(probeKey, probeKey);
+  localStore.remove(probeKey);
+  return isWritable;
+}
+
+function readCache(key: string) {
+  const cached = asRecord(parseJson(localStore.get(key)));
+  if (isFresh(cached)) return cached;
+  localStore.remove(key);
   return undefined;
-}
-
-function keep(storage: Storage, key: string, rates: Rates) {
-  try {
-    storage.setItem(key, JSON.stringify(rates));
-  } catch {
-    // the storage is full
-  }
 }

@@ -1,28 +1,28 @@
-import { fill } from "../monitoring/log-record";
+import { attempt } from "../../shared/guarded";
+import { asRecord } from "../../shared/objects";
+import { mergeDefined } from "../monitoring/log-record";
 import { defaults, type VigiloOptions } from "./options";
 
-type Settings = VigiloOptions & Required<Pick<VigiloOptions, keyof typeof defaults>>;
+type ResolvedOptions = VigiloOptions & Required<Pick<VigiloOptions, keyof typeof defaults>>;
 
-export interface BaseReporter extends Settings {}
+export interface BaseReporter extends ResolvedOptions {}
 
-/** What a reporter is wherever it runs: its options, and whether it may send. */
+/**
+ * What a reporter is wherever it runs: its options, and whether it may send. Every option becomes a member, known
+ * or not, so subclasses keep their internals in `#private` members, which no option can overwrite.
+ */
 // biome-ignore lint/suspicious/noUnsafeDeclarationMerging: the constructor makes a member of every option
 export class BaseReporter {
   log_src = "jssdk";
   ready = false;
 
   constructor(options?: VigiloOptions) {
-    fill(this, defaults, options);
+    assignOptions(this, mergeDefined(defaults, options));
   }
 
-  /** Tells a developer what happens, in debug mode. */
-  print(text: unknown, ...more: unknown[]) {
-    if (!this.debug) return this;
-    try {
-      console.warn(`[vigilo says] ${text}`, ...more);
-    } catch {
-      // a page without a console
-    }
+  /** Writes to the console in debug mode. */
+  print(message: unknown, ...args: unknown[]) {
+    if (this.debug) attempt(() => console.warn(`[vigilo says] ${message}`, ...args));
     return this;
   }
 
@@ -37,7 +37,15 @@ export class BaseReporter {
 
   /** Changes options; plugins are set once. */
   setConfig(options?: VigiloOptions) {
-    if (options && typeof options === "object") Object.assign(this, options, { plugins: this.plugins });
+    assignOptions(this, { ...asRecord(options), plugins: this.plugins });
     return this;
+  }
+}
+
+/** An option that happens to be named like a method, such as `report: true`, must not disable it. */
+function assignOptions(reporter: BaseReporter, options: object) {
+  const methods: object = Object.getPrototypeOf(reporter);
+  for (const [name, value] of Object.entries(options)) {
+    if (!(name in methods) || typeof value === "function") asRecord(reporter)[name] = value;
   }
 }

@@ -1,18 +1,18 @@
 import { monitoringHosts } from "../../shared/settings/monitoring";
-import { uploadAddress } from "../monitoring/collector-address";
+import { uploadUrl } from "../monitoring/collector-urls";
 import { contentHash } from "../monitoring/content-hash";
-import { fill, type LogRecord, typeOf } from "../monitoring/log-record";
-import { readPageFields, readPlace } from "../monitoring/page-fields";
+import { type CompleteRecord, type LogRecord, mergeDefined, typeOf } from "../monitoring/log-record";
+import { readPageFields, readUrlFields } from "../monitoring/page-fields";
 import type { VigiloReporter } from "./reporter";
 import { version } from "./version";
 
-/** A record with all that reporter and page have to add; what it says itself counts most. */
-export function completeRecord(given: LogRecord, reporter: VigiloReporter) {
+/** A record with all that reporter and page add to it; its own fields win. */
+export function completeRecord(own: LogRecord, category: number, reporter: VigiloReporter): CompleteRecord {
   const { spa, log_src, browzo_param, browzo_param_str } = reporter;
-  const record = fill(
+  const record = mergeDefined(
     {
       wid: reporter._wid,
-      type: typeOf(given.category),
+      type: typeOf(category),
       w_cnt: 1,
       w_spa: spa,
       w_frmid: reporter._frmId,
@@ -23,22 +23,22 @@ export function completeRecord(given: LogRecord, reporter: VigiloReporter) {
     },
     readPageFields(),
     { wk_proc_type: /electron\//i.test(navigator.userAgent) ? "renderer" : undefined },
-    given,
-    whoReports(given, reporter),
+    own,
+    identityFields(own, reporter),
   );
-  record._url = uploadAddress(collector(reporter), reporter.bid, record);
-  if (!browzo_param) record._url += `&browzo_param_str=${browzo_param_str}`;
-  record._hash = contentHash(record);
-  return record;
+  let url = uploadUrl(collectorEndpoint(reporter), reporter.bid, record);
+  // Until the group's browser has supplied its parameters, the URL names the ones that are wanted.
+  if (!browzo_param) url += `&browzo_param_str=${browzo_param_str}`;
+  return { ...record, category, w_cnt: Number(record.w_cnt), _url: url, _hash: contentHash(record) };
 }
 
-/** The hash that the complete record will have. */
-export const hashAhead = (given: LogRecord, reporter: VigiloReporter) =>
-  contentHash(fill({}, readPlace(), given, whoReports(given, reporter)));
+/** The hash that the complete record would have, at a fraction of the cost. */
+export const predictHash = (own: LogRecord, reporter: VigiloReporter) =>
+  contentHash(mergeDefined(readUrlFields(), own, identityFields(own, reporter)));
 
-/** For whom and from where a record is sent: its own word, or else the reporter's. */
-export function whoReports(given: LogRecord, reporter: VigiloReporter) {
-  const { uid, utdid, rel, bid, cid, w_rel = rel, w_bid = bid, w_cid = cid } = given;
+/** User, device, release and page ids: the record's own, else the reporter's. */
+export function identityFields(own: LogRecord, reporter: VigiloReporter) {
+  const { uid, utdid, rel, bid, cid, w_rel = rel, w_bid = bid, w_cid = cid } = own;
   return {
     uid: uid || reporter.uid || reporter._wid,
     utdid: utdid || reporter.utdid,
@@ -48,6 +48,6 @@ export function whoReports(given: LogRecord, reporter: VigiloReporter) {
   };
 }
 
-export function collector({ gateway, cluster }: VigiloReporter) {
-  return gateway || `//${monitoringHosts[cluster!] ?? monitoringHosts.cn}`;
+export function collectorEndpoint({ gateway, cluster = "cn" }: VigiloReporter) {
+  return gateway || `//${monitoringHosts[cluster] ?? monitoringHosts.cn}`;
 }

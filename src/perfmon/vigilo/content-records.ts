@@ -1,28 +1,35 @@
-import { callsOf } from "../../shared/reporting/error-events";
-import { plainPairs } from "../monitoring/collector-address";
+import type { ApiCallReport } from "../../platform/contracts/reporting";
+import { asRecord, isObject } from "../../shared/objects";
+import { stackFrames } from "../../shared/reporting/error-events";
+import { plainPairs } from "../monitoring/collector-urls";
 import { API, JSERR, type LogRecord } from "../monitoring/log-record";
 
-/** The record of an error object; nothing for any other value. */
-export function errorRecord(error: any, extra?: LogRecord): LogRecord | undefined {
+/** The `w_type` of API records from `reportApi`; plugins that watch requests have their own. */
+const reportedByPage = 16;
+
+/** The record of an error object; undefined for any other value. */
+export function errorRecord(error: unknown, extra?: LogRecord): LogRecord | undefined {
   if (!/(Error|Exception)]$/.test(Object.prototype.toString.call(error))) return undefined;
+  // Firefox only.
+  const { fileName, lineNumber, columnNumber } = asRecord(error);
   return {
     ...extra,
     category: JSERR,
     w_msg: String(error),
-    stack: callsOf(error),
-    w_file: error.fileName || "",
-    w_line: error.lineNumber,
-    w_col: error.columnNumber,
+    stack: stackFrames(error),
+    w_file: fileName || "",
+    w_line: lineNumber,
+    w_col: columnNumber,
   };
 }
 
-/** The record of an API call, as page code tells of it. */
-export function apiRecord(info: LogRecord): LogRecord {
+/** The record of an API call, as page code reports it. */
+export function apiRecord(info: ApiCallReport): LogRecord {
   const { url, queryString, response, body, status, spent, ...others } = info;
   return {
     ...others,
     category: API,
-    w_type: 16,
+    w_type: reportedByPage,
     w_res: url,
     w_method: info.method,
     w_param: isObject(queryString) ? plainPairs(queryString) : queryString,
@@ -32,5 +39,3 @@ export function apiRecord(info: LogRecord): LogRecord {
     w_rt: spent ?? 0,
   };
 }
-
-const isObject = (value: unknown) => !!value && typeof value === "object";

@@ -1,21 +1,20 @@
-import type {} from "../../platform/hosts/group-browser";
 import { compareVersions } from "../../shared/versions";
 
-const monitoringSince = "2.13.2.37";
+const minKernelVersion = "2.13.2.37";
 
 /** Can the group's browser monitor its pages itself? */
 export function hasKernelMonitor() {
   const { userAgent } = navigator;
   if (!window.browzo?.window) return false;
-  const version = /BRKQ\/([\d.]+)/.exec(userAgent);
+  const version = /BRKQ\/([\d.]+)/.exec(userAgent)?.[1];
   return (
-    (!!version && compareVersions(version[1]!, monitoringSince) >= 0) ||
+    (!!version && compareVersions(version, minKernelVersion) >= 0) ||
     /browzobrowser\/|nuxel\//i.test(userAgent)
   );
 }
 
-/** Is the page rendered before the visitor asks for it? */
-export function isRenderedAhead() {
+/** Does the group's browser prerender the page? */
+export function isPrerendered() {
   return window.browzo?.window?.performance?.pt === 3 || window.trevik?.env?.isPrerender === true;
 }
 
@@ -23,10 +22,10 @@ export function isRenderedAhead() {
 export function callBrowser(
   name: string,
   params: object,
-  success: (answer: any) => void,
-  failure: (reason: unknown) => void,
+  onSuccess: (result: unknown) => void,
+  onFailure: (reason: unknown) => void,
 ) {
   const api = window.browzoapi;
-  if (api?.invoke) api.invoke(name, params, success, failure);
-  else failure("browzoapi is not exist");
+  if (api?.invoke) api.invoke(name, params, onSuccess, onFailure);
+  else onFailure("browzoapi is not exist");
 }

@@ -1,6 +1,8 @@
+import { asArray, isObject } from "../../shared/objects";
 import { addScript } from "../../shared/script-element";
 import { assetsHost } from "../../shared/settings/cdn";
-import { type PluginClass, type PluginEntry, pluginFile, pluginName } from "./plugin-contract";
+import { type PluginClass, type PluginEntry, pluginFile } from "./plugin-contract";
+import { findPlugin } from "./plugin-registry";
 import type { VigiloReporter } from "./reporter";
 import { version } from "./version";
 
@@ -10,15 +12,18 @@ const kernelPlugins = ["flow", "interface", "jserror", "perf", "resource", "blan
 /** Starts the plugins that the page's configuration lists. Those that aren't on the page are loaded in one file. */
 export function loadPlugins(reporter: VigiloReporter) {
   const missing: PluginEntry[] = [];
-  for (const entry of reporter.plugins) {
+  for (const entry of asArray(reporter.plugins)) {
     const options = typeof entry === "string" ? { id: entry } : entry;
+    if (!isPluginEntry(options)) {
+      reporter.print("plugin options has no id, base sdk will ignore it");
+      continue;
+    }
+    if (!isNeeded(reporter, options)) continue;
     const { id, plugin } = options;
-    if (!id) reporter.print("plugin options has no id, base sdk will ignore it");
-    else if (!isWanted(reporter, options)) continue;
-    else if (plugin) start(reporter, options, plugin, " by option.plugin");
-    else if (onPage(id)) {
+    if (plugin) start(reporter, options, plugin, " by option.plugin");
+    else if (findPlugin(id)) {
       reporter.print(`${id} plugin already exists in window, init it immediately`);
-      start(reporter, options, onPage(id));
+      start(reporter, options, findPlugin(id));
     } else missing.push(options);
   }
   if (!missing.length) {
@@ -26,17 +31,20 @@ export function loadPlugins(reporter: VigiloReporter) {
     return;
   }
   const folder = reporter.cdn || `//${assetsHost}/vigilo/${version}`;
-  const address = `${folder}/??${missing.map(({ id }) => pluginFile(id)).join()}`;
-  addScript(address, { crossorigin: true }).loaded.then(
+  const url = `${folder}/??${missing.map(({ id }) => pluginFile(id)).join()}`;
+  addScript(url, { crossorigin: true }).loaded.then(
     () => {
-      for (const options of missing) start(reporter, options, onPage(options.id));
+      for (const options of missing) start(reporter, options, findPlugin(options.id));
     },
     (error) => reporter.print(error),
   );
 }
 
-/** A browser that monitors the page itself needs no help, but for marking requests. */
-function isWanted(reporter: VigiloReporter, options: PluginEntry) {
+const isPluginEntry = (value: unknown): value is PluginEntry =>
+  isObject(value) && typeof value.id === "string" && value.id !== "";
+
+/** Where the browser monitors the page itself, the only thing left to do is adding trace headers. */
+function isNeeded(reporter: VigiloReporter, options: PluginEntry) {
   const { id, forceEnable, enableTrace } = options;
   if (!reporter._sdkEnv.useK7Monitor || !kernelPlugins.includes(id) || forceEnable) return true;
   reporter.print(
@@ -47,9 +55,7 @@ function isWanted(reporter: VigiloReporter, options: PluginEntry) {
   return true;
 }
 
-const onPage = (id: string): PluginClass | undefined => (window as any)[pluginName(id)];
-
-function start(reporter: VigiloReporter, options: PluginEntry, Plugin?: PluginClass, how = "") {
+function start(reporter: VigiloReporter, options: PluginEntry, Plugin?: PluginClass, logSuffix = "") {
   const { id } = options;
   if (!Plugin) {
     reporter.print(`${id} plugin's constructor is not exist`);
@@ -57,7 +63,7 @@ function start(reporter: VigiloReporter, options: PluginEntry, Plugin?: PluginCl
   }
   try {
     new Plugin(options).init(reporter);
-    reporter.print(`${id} plugin init success${how}`);
+    reporter.print(`${id} plugin init success${logSuffix}`);
   } catch (error) {
     reporter.print(`${id} plugin init fail: `, error);
   }

@@ -14,18 +14,18 @@ export interface VigiloOptions {
   utdid?: string;
   /** Prints what the reporter does to the console. */
   debug?: boolean;
-  /** Holds errors and API calls for three seconds, so that they leave together. */
+  /** Delays errors and API calls by three seconds, so that they are sent together. */
   delay?: boolean;
   /** Which collector: "cn", "intl", "nuxel" or "er". */
   cluster?: string;
-  /** An address that stands before all collectors. */
+  /** A URL that replaces the cluster's collector. */
   gateway?: string;
-  /** The share of records that is sent, for those that don't say it themselves. */
+  /** The share of records that is sent, for those without a rate of their own. */
   sampleRate?: number | string;
   plugins?: (string | PluginEntry)[];
   /** Where plugins are loaded from. */
   cdn?: string;
-  /** The page changes its address without loading anew. */
+  /** The page is a single-page application. */
   spa?: boolean;
   /** Monitors also where the group's browser does so itself. */
   ignoreK7HA?: boolean;
@@ -33,18 +33,21 @@ export interface VigiloOptions {
   useNativeCH?: boolean;
   /** Sends several records in one beacon. */
   supportBeaconBody?: boolean;
+  /** Milliseconds after which a new session begins. */
   maxSessDuration?: number;
   /** Sends a page view at the start. */
   immediatePV?: boolean;
-  /** What the group's browser is asked to tell of itself, a letter or two for each thing. */
+  /** The parameters to request from the group's browser, two letters each. */
   browzo_param_str?: string;
-  /** Sees each record before it is sent, and can say no with `false`. */
+  /** Sees each record before it is sent, and drops it by returning `false`. */
   beforeSend?(record: LogRecord): unknown;
-  /** Sends what there is when the page is left, even if it never got ready. */
+  /** Flushes the queue at unload, even if the reporter never got ready. */
   clearBeforeunload?: boolean;
-  /** The page is rendered before anyone looks at it. */
+  /** The page is prerendered, and will call `prerenderCommit` when it is shown. */
   prerender?: boolean;
 }
+
+const noPlugins: (string | PluginEntry)[] = [];
 
 export const defaults = {
   bid: "",
@@ -54,13 +57,13 @@ export const defaults = {
   debug: false,
   delay: true,
   gateway: "",
-  plugins: [] as (string | PluginEntry)[],
+  plugins: noPlugins,
   cdn: "",
   spa: false,
   ignoreK7HA: false,
   useNativeCH: true,
   supportBeaconBody: true,
-  maxSessDuration: 28_800_000,
+  maxSessDuration: 8 * 60 * 60_000,
   immediatePV: true,
   browzo_param_str: "prveosfrnwutmisv",
   clearBeforeunload: true,

@@ -8,9 +8,9 @@ export interface PluginEntry {
   /** Runs also where the group's browser monitors the page itself. */
   forceEnable?: boolean;
   sampleRate?: number | string;
-  /** Marks requests, so that servers can tell which record they belong to. */
+  /** Adds trace headers to requests, by which servers match them with their records. */
   enableTrace?: boolean;
-  /** Set by the reporter: mark requests and record none. */
+  /** Set by the reporter: add trace headers, but record nothing. */
   onlyForTrace?: boolean;
   [option: string]: unknown;
 }
@@ -38,8 +38,5 @@ export abstract class MonitorPlugin implements Plugin {
 }
 
 export type PluginClass = new (options: PluginEntry) => Plugin;
-
-/** Where a plugin's script puts its class: "jserror" is the page-wide `vigiloJserrorPlugin`. */
-export const pluginName = (id: string) => `vigilo${id.charAt(0).toUpperCase()}${id.slice(1)}Plugin`;
 
 export const pluginFile = (id: string) => `vigilo-${id}.iife.js`;

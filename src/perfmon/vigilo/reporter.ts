@@ -1,50 +1,54 @@
+import type { ApiCallReport, Monitor } from "../../platform/contracts/reporting";
+import { attempt } from "../../shared/guarded";
 import { randomUuid } from "../../shared/random-ids";
-import { memberOf } from "../../shared/reporting/error-events";
+import { readMember } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
-import { configurationAddress } from "../monitoring/collector-address";
-import { visitorId } from "../monitoring/identifiers";
+import { sessionStore } from "../../shared/storage";
+import { configUrl } from "../monitoring/collector-urls";
 import { createLogQueue } from "../monitoring/log-queue";
 import { API, BKPG, JSERR, type LogRecord, PVUV, RESERR, typeOf } from "../monitoring/log-record";
-import { followRemoteSampling } from "../monitoring/remote-sampling";
+import { createRemoteSampling } from "../monitoring/remote-sampling";
+import { visitorId } from "../monitoring/visitor-id";
 import { BaseReporter } from "./base-reporter";
-import { collector, completeRecord, hashAhead, whoReports } from "./complete-record";
+import { collectorEndpoint, completeRecord, identityFields, predictHash } from "./complete-record";
 import { apiRecord, errorRecord } from "./content-records";
 import { deliver } from "./deliver";
-import { createReplay } from "./earlier-calls";
-import { callBrowser, isRenderedAhead } from "./group-browser";
+import { callBrowser, isPrerendered } from "./group-browser";
 import { loadPlugins } from "./load-plugins";
 import type { VigiloOptions } from "./options";
+import { createReplay } from "./preload-queue";
 import { fillEnvironment, type SdkEnvironment } from "./sdk-environment";
 import { send } from "./send";
 import { version } from "./version";
 
-const delayed = [JSERR, API, RESERR];
-const delay = 3000;
-/** How many different failures of its own a reporter tells of. */
-const mostOwnFailures = 10;
+const delayedCategories = [JSERR, API, RESERR];
+const delayMs = 3000;
+/** How many different failures of its own a reporter reports. */
+const maxOwnFailures = 10;
 
 /** Takes records from plugins and page code, samples them and sends them to the monitoring collector. */
-export class VigiloReporter extends BaseReporter {
+export class VigiloReporter extends BaseReporter implements Monitor {
   _sdkEnv: SdkEnvironment = {};
-  /** The session, and when it began. */
+  /** The session id. */
   _frmId = "";
-  private sessionStart = 0;
+  /** The visitor id. */
   _wid = "";
-  /** What the group's browser tells of itself. */
-  declare browzo_param?: string;
-  /** Kept for the plugins: the page's loading, and its resources, have been reported. */
+  /** The parameters that the group's browser supplied. */
+  declare browzo_param?: unknown;
+  /** Shared by the plugins: the page timing, and the resource timings, have been reported. */
   _hasReportPerfData = false;
   _hasCollectResTiming = false;
-  /** What the page has to add to the report of its loading. */
+  /** The page's own additions to the timing record. */
   declare __customPerfCache__?: object;
-  private queue = createLogQueue();
-  private replayEarlierCalls = createReplay(this);
-  private ownFailures: string[] = [];
-  private sampling = followRemoteSampling({
+  #sessionStartedAt = 0;
+  #queue = createLogQueue();
+  #replayPreloadQueue = createReplay(this);
+  #ownFailures: string[] = [];
+  #sampling = createRemoteSampling({
     version,
-    address: () => configurationAddress(collector(this), this.bid, randomUuid(), version),
+    configUrl: () => configUrl(collectorEndpoint(this), this.bid, randomUuid(), version),
     cacheKey: () => `vigiloreporter:dynamicConf:${this.bid}`,
-    print: (text) => this.print(text),
+    print: (message) => this.print(message),
   });
 
   constructor(options?: VigiloOptions) {
@@ -53,12 +57,12 @@ export class VigiloReporter extends BaseReporter {
   }
 
   init() {
-    this.sampling.sync();
+    this.#sampling.sync();
     this._wid = visitorId("__vigilo_wid");
     this.resetSession();
     this.initSdkEnv();
     this._attempt(() => loadPlugins(this), "插件初始化异常");
-    if (isRenderedAhead()) {
+    if (isPrerendered()) {
       this._sdkEnv.prerenderType = "trevik";
       for (const type of ["prerendercommit", "touchstart"]) {
         document.addEventListener(type, () => this.prerenderCommit(), { once: true });
@@ -66,18 +70,17 @@ export class VigiloReporter extends BaseReporter {
     }
     setTimeout(() => {
       this.reportImmediatePV();
-      this._attempt(() => this.askBrowser());
+      this._attempt(() => this.#requestBrowserParams());
     });
-    this.watchLeaving();
+    this.#flushOnUnload();
     if (this._sdkEnv.isPrerender) this.print("预渲染场景下，白屏、性能检测时机为webview上屏之后");
   }
 
   initSdkEnv() {
-    try {
-      fillEnvironment(this._sdkEnv, this);
-    } catch {
-      this.print("init sdk env error");
-    }
+    attempt(
+      () => fillEnvironment(this._sdkEnv, this),
+      () => this.print("init sdk env error"),
+    );
   }
 
   override setReady() {
@@ -88,72 +91,67 @@ export class VigiloReporter extends BaseReporter {
 
   resetSession() {
     this._frmId = randomUuid();
-    this.sessionStart = Date.now();
-    try {
-      sessionStorage.setItem("obslyreporter:frmid", this._frmId);
-    } catch {
-      // a page without storage
-    }
+    this.#sessionStartedAt = Date.now();
+    sessionStore.set("obslyreporter:frmid", this._frmId);
     return this;
   }
 
   report(record?: LogRecord) {
-    try {
-      this.take(record);
-    } catch (error) {
-      this.print("report failed: ", error)._reportToSelf(error);
-    }
+    attempt(
+      () => this.#accept(record),
+      (error) => this.print("report failed: ", error)._reportToSelf(error),
+    );
     return this;
   }
 
-  private take(given?: LogRecord) {
-    this.print("reporting data: ", given?.category, given);
-    if (!given?.category) return;
-    const rate = given.sampleRate || (this.sampleRate ?? 1);
+  #accept(own?: LogRecord) {
+    this.print("reporting data: ", own?.category, own);
+    if (!own?.category) return;
+    const rate = own.sampleRate || (this.sampleRate ?? 1);
     if (!atRate(rate)) {
-      this.print("log sampling failed, data: %j, rate: %s", given, rate);
+      this.print("log sampling failed, data: %j, rate: %s", own, rate);
       return;
     }
-    if (Date.now() - this.sessionStart >= this.maxSessDuration) this.resetSession();
-    const { category, type = typeOf(category) } = given;
-    const wantedRate = this.sampling.rateFor(type, category) ?? 1;
-    if (!atRate(wantedRate)) {
-      this.print("log is rejected by dycf, type: %s, catetory: %s, rate: %s", type, category, wantedRate);
+    if (Date.now() - this.#sessionStartedAt >= this.maxSessDuration) this.resetSession();
+    const { category, type = typeOf(category) } = own;
+    const remoteRate = this.#sampling.rateFor(type, category) ?? 1;
+    if (!atRate(remoteRate)) {
+      this.print("log is rejected by dycf, type: %s, catetory: %s, rate: %s", type, category, remoteRate);
       return;
     }
-    this.replayEarlierCalls();
-    // The same error can come by the thousand. Once it waits, the others are only counted.
-    if (category === JSERR && !this.beforeSend && this.queue.countAgain(hashAhead(given, this))) {
-      this.print("log merged: ", given);
+    this.#replayPreloadQueue();
+    // The same error can come by the thousand. Once it is queued, the others are only counted.
+    if (category === JSERR && !this.beforeSend && this.#queue.mergeError(predictHash(own, this))) {
+      this.print("log merged: ", own);
       return;
     }
-    const record = completeRecord(given, this);
+    const record = completeRecord(own, category, this);
     if (this.beforeSend?.(record) === false) {
       this.print("the beforeSend hook rejects this log");
       return;
     }
     if (category === JSERR) delete record.error;
-    // Who reports may still change until the reporter is ready; what the record itself said stays.
-    if (!this.ready) record._dirty = given;
-    if (!this.queue.add(record)) this.print("log merged: ", record);
+    // The reporter's ids may still change until it is ready; the record's own stay.
+    if (!this.ready) record._dirty = own;
+    if (!this.#queue.add(record)) this.print("log merged: ", record);
     else if (!this.ready) this.print("sdk is not ready, you should call setReady to trigger reporting.");
-    else if (this.delay !== false && delayed.includes(category)) {
-      setTimeout(() => this._sendQueuingLogs(), delay);
+    else if (this.delay !== false && delayedCategories.includes(category)) {
+      setTimeout(() => this._sendQueuingLogs(), delayMs);
     } else this._sendQueuingLogs();
   }
 
   _sendQueuingLogs() {
-    const records = this.queue.takeAll();
+    const records = this.#queue.takeAll();
     if (!records.length) this.print("logq is empty.");
     for (const record of records) {
-      if (record._dirty) Object.assign(record, whoReports(record._dirty, this));
+      if (record._dirty) Object.assign(record, identityFields(record._dirty, this));
     }
     deliver(records, this);
   }
 
-  send(address: string, body?: string, post?: boolean) {
-    send(address, body, post);
-    return this.print("log is sent: ", address);
+  send(url: string, body?: string, post?: boolean) {
+    send(url, body, post);
+    return this.print("log is sent: ", url);
   }
 
   sendByJsapi(message: object) {
@@ -175,7 +173,7 @@ export class VigiloReporter extends BaseReporter {
     return record ? this.report(record) : this.print("the input is not a real JSError");
   }
 
-  reportApi(info?: LogRecord) {
+  reportApi(info?: ApiCallReport) {
     this._attempt(() => info && this.report(apiRecord(info)));
     return this;
   }
@@ -184,7 +182,7 @@ export class VigiloReporter extends BaseReporter {
     return this.report({ w_fp: 999, ...record, category: BKPG });
   }
 
-  /** Adds what the page knows of its loading; the plugin that reports it may put its own operation here. */
+  /** Adds the page's own values to the timing record. The timing plugin may replace this method. */
   reportPerf(custom?: object) {
     if (this._hasReportPerfData) return this.print("do not repeat report performance data");
     this.__customPerfCache__ = custom;
@@ -196,7 +194,7 @@ export class VigiloReporter extends BaseReporter {
     if (!useK7Monitor && (!isPrerender || force) && this.immediatePV) this.reportFlow();
   }
 
-  /** The visitor sees the page, which was rendered ahead. */
+  /** The prerendered page is shown. */
   prerenderCommit() {
     if (this._sdkEnv.hasPrerenderCommit) return this.print("prerenderCommit can only call once");
     this.print("prerender commit event");
@@ -206,47 +204,43 @@ export class VigiloReporter extends BaseReporter {
     return this;
   }
 
-  private askBrowser() {
+  #requestBrowserParams() {
     callBrowser(
       "biz.browzoparams",
       { params: this.browzo_param_str },
-      (answer) => {
-        this.browzo_param = answer;
+      (result) => {
+        this.browzo_param = result;
       },
       (reason) => this.print("get browzo_param_str error: ", reason),
     );
   }
 
-  private watchLeaving() {
-    const leave = () => {
+  #flushOnUnload() {
+    const flush = () => {
       if (!this.ready && !this.clearBeforeunload) return;
-      this.replayEarlierCalls();
+      this.#replayPreloadQueue();
       this._sendQueuingLogs();
       this.print("do clearing jobs on page unload~");
     };
-    // Phones leave many pages without the first event.
-    window.addEventListener("beforeunload", leave, true);
-    window.addEventListener("pagehide", leave, true);
-    // A hidden page may be put away without another word.
+    // Mobile browsers often skip `beforeunload`.
+    window.addEventListener("beforeunload", flush, true);
+    window.addEventListener("pagehide", flush, true);
+    // A hidden page may be discarded without any further event.
     document.addEventListener("visibilitychange", () => {
-      if (document.visibilityState === "hidden" && this.ready) leave();
+      if (document.visibilityState === "hidden" && this.ready) flush();
     });
   }
 
-  /** Runs a step whose failure is neither the page's nor that of the next one. */
+  /** Runs a step whose failure must reach neither the page nor the next step. */
   _attempt(step: () => unknown, where?: string) {
-    try {
-      step();
-    } catch (error) {
-      this.print("failed: ", error)._reportToSelf(error, { c1: where });
-    }
+    attempt(step, (error) => this.print("failed: ", error)._reportToSelf(error, { c1: where }));
   }
 
   /** Reports a failure of its own, and each only once: reporting it may fail in the same way. */
   _reportToSelf(error: unknown, extra?: LogRecord) {
-    const text = `${memberOf(error, "message")}`;
-    if (this.ownFailures.length >= mostOwnFailures || this.ownFailures.includes(text)) return;
-    this.ownFailures.push(text);
+    const message = `${readMember(error, "message")}`;
+    if (this.#ownFailures.length >= maxOwnFailures || this.#ownFailures.includes(message)) return;
+    this.#ownFailures.push(message);
     this.reportJSError(error, { bid: "vigilo-next", ...extra });
   }
 }

@@ -1,4 +1,4 @@
-import { hasKernelMonitor, isRenderedAhead } from "./group-browser";
+import { hasKernelMonitor, isPrerendered } from "./group-browser";
 import type { VigiloReporter } from "./reporter";
 
 /** What reporter and plugins know of the browser and the page. */
@@ -6,9 +6,9 @@ export interface SdkEnvironment {
   /** The group's browser monitors this page itself. */
   useK7Monitor?: boolean;
   isPrerender?: boolean;
-  /** "trevik" when it is the browser that renders the page ahead. */
+  /** "trevik" when it is the browser that prerenders the page. */
   prerenderType?: string;
-  /** The visitor sees the page that was rendered ahead. */
+  /** The prerendered page has been shown. */
   hasPrerenderCommit?: boolean;
   /** The browser looks for blank pages itself. */
   iOSNBCheck?: boolean;
@@ -23,9 +23,9 @@ export function fillEnvironment(
   environment: SdkEnvironment,
   { bid, ignoreK7HA, prerender, useNativeCH }: VigiloReporter,
 ) {
-  const monitored = document.querySelector<HTMLMetaElement>('meta[name="obsly-bid"]')?.content ?? "";
-  environment.useK7Monitor = ignoreK7HA !== true && monitored === bid && hasKernelMonitor();
-  environment.isPrerender = !!prerender || isRenderedAhead();
+  const kernelBid = document.querySelector<HTMLMetaElement>('meta[name="obsly-bid"]')?.content ?? "";
+  environment.useK7Monitor = ignoreK7HA !== true && kernelBid === bid && hasKernelMonitor();
+  environment.isPrerender = !!prerender || isPrerendered();
   const { enableBlankReport, enablePerformanceReport } = window.nativeObslyReport ?? {};
   environment.iOSNBCheck = useNativeCH && enableBlankReport === 1;
   environment.sendByJsapi = useNativeCH && enablePerformanceReport === 1;

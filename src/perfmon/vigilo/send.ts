@@ -1,23 +1,22 @@
-import { sendBeacon } from "../../shared/beacon";
+import { sendBeacon, sendImage } from "../../shared/beacon";
+import { globalsByName } from "../../shared/runtime";
 
-/** One request to a collector; what becomes of it nobody asks. */
-export function send(address: string, body?: string, post?: boolean) {
-  if (!body) sendBeacon(address) || requestImage(address);
-  else if ((post && typeof fetch === "function") || !sendBeacon(address, body)) postText(address, body);
+/** One request to a collector, fire and forget. A body that the browser refuses as a beacon is posted. */
+export function send(url: string, body?: string, post?: boolean) {
+  if (!body) {
+    if (!sendBeacon(url)) requestImage(url);
+  } else if ((post && typeof fetch === "function") || !sendBeacon(url, body)) postText(url, body);
 }
 
-function postText(address: string, body: string) {
-  Promise.resolve(fetch(address, { method: "POST", body, mode: "no-cors" })).catch(() => {});
+function postText(url: string, body: string) {
+  // A page's replacement of `fetch` may return no promise.
+  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors" })).catch(() => {});
 }
 
-function requestImage(address: string) {
-  const page = window as any;
-  // Held by the page until it has loaded, or the browser may drop the request.
+/** The image shows as a global until its request has ended. */
+function requestImage(url: string) {
   const name = `vigiloimgreporter_${Date.now()}.r${Math.floor(Math.random() * 1000)}`;
-  const image = new Image();
-  page[name] = image;
-  image.onload = image.onerror = () => {
-    delete page[name];
-  };
-  image.src = address;
+  globalsByName[name] = sendImage(url, () => {
+    delete globalsByName[name];
+  });
 }

@@ -1,20 +1,19 @@
 import type { LogRecord } from "../monitoring/log-record";
 
-const longestFreeField = 128;
+const maxCustomFieldLength = 128;
 
-/** A record as it is sent: without its private members, free fields in the collector's form. */
+/** A record as it is sent: without its private members, custom fields in the collector's form. */
 export function sentFields(record: LogRecord) {
   const sent: LogRecord = {};
-  for (const name of Object.keys(record)) {
-    const value = record[name];
+  for (const [name, value] of Object.entries(record)) {
     if (name.startsWith("_")) continue;
     if (/^bl([1-9]|1[0-5])$/.test(name)) sent[`w_${name}`] = value;
-    else sent[name] = /^c([1-9]|10)$/.test(name) ? shorten(value) : value;
+    else sent[name] = /^c([1-9]|10)$/.test(name) ? truncate(value) : value;
   }
   return sent;
 }
 
-function shorten(value: unknown) {
+function truncate(value: unknown) {
   const text = typeof value === "string" ? value : JSON.stringify(value);
-  return text?.slice(0, longestFreeField);
+  return text?.slice(0, maxCustomFieldLength);
 }

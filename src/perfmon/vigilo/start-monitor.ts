@@ -1,4 +1,3 @@
-import type { PageTools } from "../../../build/pages.ts";
 import { channelPagesMonitoringId } from "../../shared/settings/monitoring";
 import type { VigiloOptions } from "./options";
 
@@ -9,14 +8,17 @@ export const channelPageMonitor: VigiloOptions = {
   plugins: ["jserror", "interface", "perf", "resource", "blank"],
 };
 
+/** The two tools of a page shell that are needed here. */
+interface ShellTools {
+  scripts(id: string): string;
+  inline(value: unknown): string;
+}
+
 /**
- * The inline script that brings a page its monitor without holding the page up. Before all other scripts it
- * hears of the earliest errors; after `load` it leaves the line to the first screen.
+ * The inline script that loads a page's monitor without blocking the page. Run before all other scripts, it
+ * catches the earliest errors; run after `load`, it leaves the bandwidth to the first screen.
  */
-export function startMonitor(
-  { scripts, inline }: Pick<PageTools, "scripts" | "inline">,
-  options: VigiloOptions,
-) {
+export function startMonitor({ scripts, inline }: ShellTools, options: VigiloOptions) {
   return `(function (page, first) {
   page.__vigilo_conf = ${inline(options)};
   var script = document.createElement("script");

@@ -1,32 +1,35 @@
+import type { Monitor } from "../../platform/contracts/reporting";
+import { isObject } from "../../shared/objects";
 import type { VigiloOptions } from "./options";
 import { VigiloReporter } from "./reporter";
 
-interface MonitoredPage {
-  __vigilo_conf?: VigiloOptions;
-  __vigilo?: VigiloReporter;
-  vigiloNext?: object;
+declare global {
+  interface Window {
+    __vigilo_conf?: VigiloOptions;
+    vigiloNext?: typeof vigiloNext;
+  }
 }
 
 if (typeof window === "undefined" || typeof navigator === "undefined") {
   throw new Error("Vigilo sdk only support");
 }
 
-const page = window as MonitoredPage;
-
 function getVigiloInstance(options?: VigiloOptions) {
-  const reporter = new VigiloReporter(options ?? page.__vigilo_conf);
+  const reporter = new VigiloReporter(options ?? window.__vigilo_conf);
   reporter.init();
   return reporter;
 }
 
-/** The page's own reporter; the first call makes it. */
-function getVigiloSingleton(options?: VigiloOptions) {
-  if (!page.__vigilo) {
-    page.__vigilo = new VigiloReporter(options ?? page.__vigilo_conf);
-    page.__vigilo.init();
-  }
-  return page.__vigilo;
+/** The page's own reporter; the first call creates it. */
+function getVigiloSingleton(options?: VigiloOptions): Monitor {
+  if (window.__vigilo) return window.__vigilo;
+  const reporter = new VigiloReporter(options ?? window.__vigilo_conf);
+  // Before `init`, so that plugins find it.
+  window.__vigilo = reporter;
+  reporter.init();
+  return reporter;
 }
 
-page.vigiloNext = { getVigiloInstance, getVigiloSingleton, vigiloReporter: VigiloReporter };
-if (page.__vigilo_conf && typeof page.__vigilo_conf === "object") getVigiloSingleton();
+const vigiloNext = { getVigiloInstance, getVigiloSingleton, vigiloReporter: VigiloReporter };
+window.vigiloNext = vigiloNext;
+if (isObject(window.__vigilo_conf)) getVigiloSingleton();

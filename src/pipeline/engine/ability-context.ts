@@ -1,44 +1,28 @@
-import type { GatewayRequestParams, GatewayResponse } from "../../service/gateway/types";
-import type { ModuleInfo } from "../shared/page-data";
+import type { ModuleInfo } from "../../pagedata/api";
+import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
+import type { BusEvents, DefinedFunctions, HookName, HookPayloads } from "./messages";
+import type { ClassMap, StorePath, StoreValues } from "./store-values";
 
-/** Full module name to module class, or whatever the module exports. */
-export type ClassMap = Record<string, any>;
-
-/** What a page declares as `$ability`: which abilities assemble it, in which order, with which options. */
-export interface AbilityDeclaration {
-  abilities?: Record<string, { version: string }>;
-  plugins?: AbilityEntry[];
-  /** The steps in order; those of an inner list run side by side. */
-  tubes: (AbilityEntry | AbilityEntry[])[];
-  /** Package id to that ability's options. */
-  config?: Record<string, object>;
-}
-
-export interface AbilityEntry {
-  package: string;
-  entry: string;
-}
-
-export interface HookEvent<Payload = any> {
-  time: number;
-  params: Payload;
-}
+export type { AbilityDeclaration } from "../../platform/contracts/abilities";
+export type { ClassMap };
 
 /**
  * What the engine hands to every ability as `this`; the first argument holds the ability's options. Abilities
  * also run in engines that don't offer the optional members.
  */
-export interface AbilityContext {
-  /** With a function: listens. Otherwise fires, in the order in which listeners came. */
-  hook(name: string, handler: (event: HookEvent) => void, options?: { once?: boolean }): void;
-  hook(name: string, payload?: unknown): void;
+export interface AbilityContext extends Partial<DefinedFunctions> {
+  hook: Hook;
   /** Offers a function to the other abilities as `context[name]`. */
-  define(name: string, operation: (...values: any[]) => any): void;
+  define<Name extends keyof DefinedFunctions>(name: Name, operation: DefinedFunctions[Name]): void;
   store: Store;
   event: {
-    $on(name: string, listener: (payload: any) => void): void;
-    $emit(name: string, payload?: unknown): void;
+    $on<Name extends keyof BusEvents>(name: Name, listener: (payload: BusEvents[Name]) => void): void;
+    $emit<Name extends keyof BusEvents>(name: Name, ...payload: Payload<BusEvents[Name]>): void;
   };
+  /**
+   * Classes by full name. A module that fails or is too late is missing from the result; when a late one arrives
+   * after all, the steps after the data step run again.
+   */
   module: {
     fetchAll(modules: Pick<ModuleInfo, "fullName">[]): Promise<ClassMap>;
     fetch(modules: { fullName: string; entry: string }[]): Promise<ClassMap>;
@@ -47,29 +31,49 @@ export interface AbilityContext {
   suspend(): void;
   tube: {
     suspend(): void;
-    /** Runs the steps declared after the calling step again, over the store as it stands. */
-    rerun?(): void;
+    /**
+     * Runs the steps declared after the calling step again, once the present pass is over. `update` is called
+     * right before them: the place for changes that no pass may see halfway.
+     */
+    rerun?(update?: () => void): void;
   };
   /** Starts over from the first step with a cleared store. */
   reset(): void;
   gatx(request: GatewayRequestParams): Promise<GatewayResponse>;
-  /** The value that the file at `url` hands to the page's function of the given name. */
+  /** The value that the script at `url` hands to the global function of the given name. */
   jsonp(
     url: string,
     options: { timeout: number; jsonpCallbackFunctionName: string; url?: string; method?: "jsonp" },
-  ): Promise<any>;
+  ): Promise<unknown>;
   /** The developer's log. */
   log?: { (...details: unknown[]): void; error(...details: unknown[]): void };
-  /** Functions that abilities have defined. */
-  [defined: string]: any;
 }
 
 export interface Store {
-  /** The live value at a dotted path; nothing when there is none. */
-  get(path: string): any;
-  /** Values are kept by reference; missing parents are made. */
-  set(path: string, value: unknown): void;
+  /** The live value at a dotted path. */
+  get<Path extends StorePath>(path: Path): StoreValues[Path] | undefined;
+  /** Values are stored by reference; missing parents are created. */
+  set<Path extends StorePath>(path: Path, value: StoreValues[Path]): void;
 }
 
+/** With a function, listens. Otherwise fires: handlers run at once, in the order in which they were added. */
+export interface Hook {
+  <Name extends HookName>(
+    name: Name,
+    handler: (event: HookEvent<HookPayloads[Name]>) => void,
+    options?: { once?: boolean },
+  ): void;
+  <Name extends HookName>(name: Name, ...payload: Payload<HookPayloads[Name]>): void;
+}
+
+export interface HookEvent<Params = unknown> {
+  /** Milliseconds since 1970. */
+  time: number;
+  params: Params;
+}
+
+/** A payload that may be undefined may also be left out. */
+type Payload<Value> = undefined extends Value ? [payload?: Value] : [payload: Value];
+
 /** The default export of an ability's `plugin/index` or `tube/index`. */
-export type AbilityFunction<Options = any> = (this: AbilityContext, options: Options) => unknown;
+export type AbilityFunction<Options = object> = (this: AbilityContext, options: Options) => unknown;

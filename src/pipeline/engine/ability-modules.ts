@@ -1,8 +1,8 @@
-import type { AbilityDeclaration, AbilityEntry } from "./ability-context";
+import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/abilities";
 
 export const gatewayClient = "@orvq/pcom-gatx/index";
 
-/** What abilities fetch on some visits only. The page's loader has to know where it lies. */
+/** What abilities fetch on some visits only. The page's seed has to name it. */
 export const fetchedOnDemand = ["@orvq/mui-mvndq-breezel/index", "@orvq/pcom-dynamic/index"];
 
 export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
@@ -14,9 +14,11 @@ export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability
 export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
   const dataStage = tubes.findIndex(Array.isArray);
   const ids = (steps: AbilityDeclaration["tubes"]) => ([] as AbilityEntry[]).concat(...steps).map(moduleId);
+  const openingSteps = ids(tubes.slice(0, dataStage + 1));
   return {
     dataStage,
-    opening: [gatewayClient, ...ids(plugins), ...ids(tubes.slice(0, dataStage + 1))],
+    openingSteps,
+    opening: [gatewayClient, ...ids(plugins), ...openingSteps],
     later: ids(tubes.slice(dataStage + 1)),
   };
 }

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
+import type { PageDocument } from "../../pagedata/api";
 import type { AbilityContext, AbilityFunction } from "./ability-context";
-import { standInRequire } from "./ability-context-for-tests";
+import { loaderWith } from "./ability-context-for-tests";
 import { createEngine } from "./engine";
 
 type Abilities = Record<string, AbilityFunction>;
@@ -10,7 +11,7 @@ function startPage(
   steps: (Abilities | string)[],
   { plugins = {}, config = {} as Record<string, object> } = {},
 ) {
-  const registry: Record<string, any> = { "@orvq/pcom-gatx/index": {} };
+  const registry: Record<string, object> = { "@orvq/pcom-gatx/index": {} };
   const declare = (kind: string, abilities: Abilities) =>
     Object.entries(abilities).map(([name, ability]) => {
       registry[`${name}/${kind}`] = { default: ability };
@@ -22,7 +23,7 @@ function startPage(
     return group.length > 1 ? group : group[0]!;
   });
   const declaration = { plugins: declare("plugin/index", plugins), tubes, config };
-  const { context, start } = createEngine(declaration, standInRequire(registry));
+  const { context, start } = createEngine(declaration, loaderWith(registry));
   start();
   return context;
 }
@@ -65,11 +66,11 @@ test("runs plugins, then steps in order, groups side by side; what fails costs o
       plugins: {
         async first(this: AbilityContext, options: object) {
           await settle();
-          this.define("sum", (a: number, b: number) => a + b);
+          this.define("getBottomDataFromAbilityPageData", async (url) => ({ html: url }));
           trace.push(`first ${JSON.stringify(options)}`);
         },
-        second(this: AbilityContext) {
-          trace.push(`second ${this.sum(1, 2)}`);
+        async second(this: AbilityContext) {
+          trace.push(`second ${(await this.getBottomDataFromAbilityPageData?.("3"))?.html}`);
         },
       },
       config: { first: { a: 1 } },
@@ -79,12 +80,12 @@ test("runs plugins, then steps in order, groups side by side; what fails costs o
   slow.open();
   await settle();
   expect(trace.slice(4)).toEqual(["slow ends", "last {}"]);
-  expect(log.mock.calls.map(([, id]) => id)).toEqual([
+  expect(log.mock.calls.filter(([tag]) => tag === "[vndq]").map(([, id]) => id)).toEqual([
     "missing/tube/index",
     "throws/tube/index",
     "rejects/tube/index",
   ]);
-  expect(context.sum(2, 2)).toBe(4);
+  expect(context.getBottomDataFromAbilityPageData).toBeDefined();
   log.mockRestore();
 });
 
@@ -147,21 +148,21 @@ test("a suspended page runs no further step until it is reset", async () => {
 
 test("a reset drops the present pass and the run's state, and keeps what listens", async () => {
   const trace: string[] = [];
-  const answers = [gate(), gate()];
-  const [old, live] = [...answers];
+  const responses = [gate(), gate()];
+  const [old, live] = [...responses];
   const context = startPage(
     [
       {
         async data(this: AbilityContext) {
-          const answer = answers.shift()!;
-          trace.push(`data, prender ${this.store.get("prender.data")}`);
-          await answer.opened;
+          const response = responses.shift()!;
+          trace.push(`data, prender ${this.store.get("prender.data")?.html}`);
+          await response.opened;
         },
       },
       {
         render(this: AbilityContext) {
           trace.push("render");
-          this.hook("rendered");
+          this.hook("afterModuleRender");
         },
       },
     ],
@@ -169,14 +170,15 @@ test("a reset drops the present pass and the run's state, and keeps what listens
       plugins: {
         log(this: AbilityContext) {
           trace.push("plugin");
-          this.hook("rendered", () => trace.push("heard"));
+          this.hook("afterModuleRender", () => trace.push("heard"));
         },
       },
     },
   );
-  context.store.set("prender.data", "snapshot");
-  context.store.set("ssr.data", "markup");
-  context.store.set("modSplit", { inited: true, processed: ["m1"] });
+  context.store.set("prender.data", { html: "snapshot" });
+  context.store.set("ssr.data", { html: "markup" });
+  context.store.set("modSplit.inited", true);
+  context.store.set("modSplit.processed", ["m1"]);
   await settle();
   context.reset();
   await settle();
@@ -186,26 +188,55 @@ test("a reset drops the present pass and the run's state, and keeps what listens
   live!.open();
   await settle();
   expect(trace.slice(3)).toEqual(["render", "heard"]);
-  expect(context.store.get("ssr.data")).toBe("markup");
-  expect(context.store.get("modSplit")).toEqual({ inited: true });
+  expect(context.store.get("ssr.data")?.html).toBe("markup");
+  expect(context.store.get("modSplit.inited")).toBe(true);
+  expect(context.store.get("modSplit.processed")).toBeUndefined();
 });
 
 test("hooks call their handlers at once, in order, and single-use ones once", () => {
   const context = startPage([]);
   const trace: unknown[] = [];
+  const name = "pageDataAfGetFirstScreenDataBfStore";
+  const [now, again]: [PageDocument, PageDocument] = [{ html: "now" }, { html: "again" }];
   context.hook(
-    "ready",
+    name,
     ({ params }) => {
       trace.push(["once", params]);
-      context.hook("ready", "again");
+      context.hook(name, again);
     },
     { once: true },
   );
-  context.hook("ready", ({ params }) => trace.push(["always", params]));
-  context.hook("ready", "now");
+  context.hook(name, ({ params }) => trace.push(["always", params]));
+  context.hook(name, now);
   expect(trace).toEqual([
-    ["once", "now"],
-    ["always", "again"],
-    ["always", "now"],
+    ["once", now],
+    ["always", again],
+    ["always", now],
   ]);
+});
+
+test("a step whose code arrives after a reset runs only in the new pass", async () => {
+  const ready = gate();
+  const render = vi.fn();
+  const loader = loaderWith({ "@orvq/pcom-gatx/index": {}, "render/tube": { default: render } });
+  const tubes = [{ package: "render", entry: "tube" }];
+  const { context, start } = createEngine({ tubes }, loader, { pageReady: ready.opened });
+  await start();
+  await settle();
+  context.reset();
+  ready.open();
+  await settle();
+  expect(render).toHaveBeenCalledOnce();
+});
+
+/** Never called: the type check fails when one of these compiles. */
+void ((context: AbilityContext) => {
+  // @ts-expect-error
+  context.hok("afterModuleRender");
+  // @ts-expect-error
+  context.hook("afterModulRender");
+  // @ts-expect-error
+  context.store.get("env.ignoreFirstScreenLimt");
+  // @ts-expect-error
+  window.__ignoreSsr;
 });

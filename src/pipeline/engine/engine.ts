@@ -1,17 +1,24 @@
+import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/abilities";
 import { createEmitter } from "../../shared/emitter";
 import { requestJsonp } from "../../shared/jsonp";
-import type { AbilityContext, AbilityDeclaration, AbilityEntry } from "./ability-context";
+import { withTimeout } from "../../shared/with-timeout";
+import type { AbilityContext } from "./ability-context";
 import { engineModules, gatewayClient, moduleId } from "./ability-modules";
 import { createHooks } from "./hooks";
-import { createModuleLoader, type Modules, mainExport, type PageRequire } from "./load-modules";
+import { createModuleLoading, type Loader, mainExport, retryAfterMs } from "./load-modules";
 import { fetchClasses, fetchEntries } from "./module-classes";
 import { createPasses } from "./passes";
 import { createStore } from "./store";
 
-/** What outlives a reset: facts about the document, and the marks of listeners that stay. */
-const keptOnReset = ["ssr", "modSplit.inited", "wakeClient", "tkDF"];
+/** What survives a reset: facts about the document, and the flags of listeners that stay. */
+const survivesReset = ["ssr", "modSplit.inited", "wakeClient", "tkDF"];
 
-type WhenReady = (callback: (value: unknown) => void) => void;
+export interface EngineOptions {
+  /** Settles once the page's deferred scripts have run. They may hold the later steps, so nothing is fetched twice. */
+  pageReady?: Promise<unknown>;
+  /** `isCodeOverdue`: the pass went without a module that may still arrive. */
+  onPassEnd?(isCodeOverdue: boolean): void;
+}
 
 /**
  * Runs the abilities that a page declares: every plugin once, then the steps in their order. All of them
@@ -19,47 +26,52 @@ type WhenReady = (callback: (value: unknown) => void) => void;
  */
 export function createEngine(
   declaration: AbilityDeclaration,
-  pageRequire: PageRequire,
-  whenReady: WhenReady = (callback) => callback(undefined),
+  loader: Loader,
+  { pageReady, onPassEnd }: EngineOptions = {},
 ) {
   const { plugins = [], tubes, config = {} } = declaration;
-  const stages = tubes.map((step) => (Array.isArray(step) ? step : [step]));
-  const load = createModuleLoader(pageRequire);
+  const { opening, openingSteps, later, dataStage } = engineModules(declaration);
   const store = createStore();
   const bus = createEmitter();
   const log = Object.assign((...details: unknown[]) => console.debug("[vndq]", ...details), {
     error: (...details: unknown[]) => console.error("[vndq]", ...details),
   });
 
-  const { opening, later, dataStage } = engineModules(declaration);
-  const openingModules = once(() => load(opening));
-  // The page may itself bring later code behind its start; once it is ready, all of that has arrived.
-  const laterModules = once(() => new Promise<unknown>(whenReady).then(() => load(later)));
+  let isStarted = false;
+  // Code that missed its deadline gets a pass of its own when it arrives.
+  const loading = createModuleLoading(loader, () => isStarted && passes.request(dataStage + 1));
+  let laterLoaded: Promise<void> | undefined;
+  const loadLater = () =>
+    (laterLoaded ??= withTimeout(Promise.resolve(pageReady), retryAfterMs, () => {}).then(() =>
+      loading.load(later),
+    ));
 
   const passes = createPasses(
-    stages.map((stage, at) => async () => {
-      const modules = await (at > dataStage ? laterModules() : openingModules());
-      await Promise.all(stage.map((ability) => run(ability, modules, at + 1)));
+    tubes.map((steps, at) => async (isLive) => {
+      await (at > dataStage ? loadLater() : loading.whenSettled(openingSteps));
+      const group = Array.isArray(steps) ? steps : [steps];
+      if (isLive()) await Promise.all(group.map((step) => run(step, at + 1)));
     }),
+    () => onPassEnd?.(loading.isAnyOverdue()),
   );
 
-  /** Runs one ability; what goes wrong in it stays its own affair. */
-  async function run(ability: AbilityEntry, modules: Modules, following: number) {
+  /** Runs one ability, whose `rerun` starts at `nextStage`. Its failure is logged and stops nothing. */
+  async function run(ability: AbilityEntry, nextStage: number) {
     const id = moduleId(ability);
     try {
-      const operation = mainExport(modules[id]);
+      const operation = mainExport(loading.exportsOf(id));
       if (typeof operation !== "function") throw new Error("not available");
-      await operation.call(contextFor(following), config[ability.package] ?? {});
+      const own = Object.create(context, { tube: { value: tubeFrom(nextStage) } });
+      await operation.call(own, config[ability.package] ?? {});
     } catch (error) {
       log.error(id, error);
     }
   }
 
-  /** The context for an ability; its `rerun` starts at the given stage. */
-  function contextFor(following: number): AbilityContext {
-    const tube = { suspend: passes.suspend, rerun: () => passes.request(following) };
-    return Object.create(context, { tube: { value: tube } });
-  }
+  const tubeFrom = (stage: number): AbilityContext["tube"] => ({
+    suspend: passes.suspend,
+    rerun: (update) => passes.request(stage, update),
+  });
 
   const context: AbilityContext = {
     store,
@@ -67,20 +79,21 @@ export function createEngine(
     hook: createHooks(),
     event: { $on: bus.on, $emit: bus.emit },
     define(name, operation) {
-      context[name] = operation;
+      Object.assign(context, { [name]: operation });
     },
     module: {
-      fetchAll: (modules) => fetchClasses(load, modules),
-      fetch: (modules) => fetchEntries(load, modules),
+      fetchAll: (modules) => fetchClasses(loading, modules),
+      fetch: (modules) => fetchEntries(loading, modules),
     },
     suspend: passes.suspend,
-    tube: { suspend: passes.suspend, rerun: () => passes.request(0) },
+    tube: tubeFrom(0),
     reset() {
-      store.clear(keptOnReset);
+      store.clear(survivesReset);
       passes.restart();
     },
     async gatx(request) {
-      const client = (await openingModules())[gatewayClient];
+      await loading.load([gatewayClient]);
+      const client = loading.exportsOf(gatewayClient);
       if (!client) throw new Error("The gateway client is not available.");
       return (client.request ?? client.default.request)(request);
     },
@@ -93,15 +106,14 @@ export function createEngine(
   return {
     context,
     async start() {
-      const modules = openingModules();
-      laterModules();
-      for (const plugin of plugins) await run(plugin, await modules, 0);
+      const openingLoaded = loading.load(opening);
+      loadLater();
+      await openingLoaded;
+      // The page can do without a plugin, and with fallback data without the gateway; not without its data.
+      await loading.whenSettled(openingSteps);
+      for (const plugin of plugins) await run(plugin, 0);
+      isStarted = true;
       passes.request(0);
     },
   };
-}
-
-function once<Result>(make: () => Result) {
-  let made: Result | undefined;
-  return () => (made ??= make());
 }

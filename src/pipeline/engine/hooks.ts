@@ -1,18 +1,18 @@
 import { createEmitter } from "../../shared/emitter";
-import type { AbilityContext, HookEvent } from "./ability-context";
+import type { Hook, HookEvent } from "./ability-context";
+import type { HookName } from "./messages";
 
-/** Named moments of the page's assembly. Handlers are called at once, in the order in which they came. */
-export function createHooks(): AbilityContext["hook"] {
-  const { on, emit } = createEmitter();
+export function createHooks(): Hook {
+  const { on, emit } = createEmitter<Record<HookName, [HookEvent]>>();
 
-  return (name: string, value?: unknown, options?: { once?: boolean }) => {
-    if (typeof value !== "function") {
-      emit(name, { time: Date.now(), params: value } satisfies HookEvent);
+  return (name: HookName, handlerOrPayload?: unknown, options?: { once?: boolean }) => {
+    if (typeof handlerOrPayload !== "function") {
+      emit(name, { time: Date.now(), params: handlerOrPayload });
       return;
     }
-    const off = on(name, (event: HookEvent) => {
+    const off = on(name, (event) => {
       if (options?.once) off();
-      value(event);
+      handlerOrPayload(event);
     });
   };
 }

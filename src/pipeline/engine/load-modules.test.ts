@@ -1,50 +1,84 @@
-import { expect, test } from "vitest";
-import { createModuleLoader, type PageRequire } from "./load-modules";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { createTestLoader } from "../../loader/core/loader-for-tests";
+import { createModuleLoading, deadlineMs } from "./load-modules";
 import { fetchClasses } from "./module-classes";
 
-/** A page loader that knows some modules; one that is missing, or requires a missing one, fails the request. */
-function pageLoader(modules: Record<string, { requires?: string }>) {
-  const requests: string[][] = [];
-  const request: PageRequire = (ids, { success, error }) => {
-    requests.push(ids);
-    const failed = ids
-      .map((id) => (modules[id] ? modules[id].requires : id))
-      .filter((id) => id && !modules[id]);
-    if (failed.length) error(...failed.map((id) => ({ id: id! })));
-    else if (ids.length) success(...ids.map((id) => ({ default: `class of ${id}` })));
-  };
-  return { load: createModuleLoader(request), requests };
+beforeEach(() => vi.useFakeTimers());
+afterEach(() => vi.useRealTimers());
+
+/** The real loader on a CDN that has the modules "a" and "b". */
+function setUp() {
+  const cdn = createTestLoader();
+  const onLate = vi.fn();
+  const loading = createModuleLoading(cdn.loader, onLate);
+  cdn.publish("a");
+  cdn.publish("b");
+  /** Resolves to the ids that have loaded. */
+  async function load(...ids: string[]) {
+    const loaded = loading.load(ids).then(() => ids.filter(loading.exportsOf));
+    await vi.advanceTimersByTimeAsync(deadlineMs);
+    return loaded;
+  }
+  return { ...cdn, loading, onLate, load };
 }
 
-test.each([
-  ["nothing to load", [], []],
-  ["all in one request", ["a", "b", "a"], [["a", "b"]]],
-  [
-    "without the missing ones",
-    ["a", "x", "b", "y"],
-    [
-      ["a", "x", "b", "y"],
-      ["a", "b"],
-    ],
-  ],
-  [
-    "without those that require a missing one",
-    ["a", "broken", "b"],
-    [["a", "broken", "b"], ["a"], ["broken"], ["b"]],
-  ],
-])("%s", async (_, ids, expected) => {
-  const { load, requests } = pageLoader({ a: {}, b: {}, broken: { requires: "x" } });
-  const found = await load(ids);
-  expect(Object.keys(found).sort()).toEqual(ids.includes("a") ? ["a", "b"] : []);
-  expect(requests).toEqual(expected);
-
-  requests.length = 0;
-  await load(ids);
-  expect(requests, "what can't be had is not asked for again").toEqual(ids.length ? [["a", "b"]] : []);
+test("modules come in one combo, and only once", async () => {
+  const { load, requested } = setUp();
+  expect(await load()).toEqual([]);
+  expect(await load("a", "b", "a")).toEqual(["a", "b", "a"]);
+  expect(await load("b")).toEqual(["b"]);
+  expect(requested).toEqual(["??a.js,b.js"]);
 });
 
-test("gives the classes of page modules by full name", async () => {
-  const { load } = pageLoader({ "@orvq/pmod-a/index": {} });
-  const classes = await fetchClasses(load, [{ fullName: "@orvq/pmod-a" }, { fullName: "@orvq/pmod-b" }]);
-  expect(classes).toEqual({ "@orvq/pmod-a": "class of @orvq/pmod-a/index" });
+test.each<[string, (cdn: ReturnType<typeof setUp>) => unknown]>([
+  ["is missing", () => {}],
+  ["requires a missing one", ({ publish }) => publish("x", "missing")],
+  ["defines nothing", ({ files }) => (files.x = () => {})],
+  [
+    "throws",
+    ({ files, loader }) => {
+      loader.Config.onModuleError = () => {};
+      files.x = () => loader.add("x", () => JSON.parse("{"));
+    },
+  ],
+  ["hangs", ({ hanging }) => (hanging.pattern = /x\.js/)],
+])("a module that %s costs only itself, and is not requested again", async (_, breakIt) => {
+  const cdn = setUp();
+  breakIt(cdn);
+  expect(await cdn.load("a", "x", "b")).toEqual(["a", "b"]);
+  cdn.requested.length = 0;
+  const again = vi.fn();
+  cdn.loading.load(["a", "x"]).then(again);
+  await vi.advanceTimersByTimeAsync(0);
+  expect(again).toHaveBeenCalled();
+  expect(cdn.requested).toEqual([]);
+});
+
+test("a file that is lost once is requested again", async () => {
+  const { loader, load } = setUp();
+  const fetchFile = loader.Config.loadModsFn;
+  loader.Config.loadModsFn = (_, { error }) => {
+    loader.Config.loadModsFn = fetchFile;
+    setTimeout(() => error?.call(document.body));
+  };
+  expect(await load("a")).toEqual(["a"]);
+});
+
+test("a module that arrives after the deadline is announced", async () => {
+  const { load, hanging, onLate } = setUp();
+  hanging.pattern = /b\.js/;
+  expect(await load("a", "b")).toEqual(["a"]);
+  expect(onLate).not.toHaveBeenCalled();
+  for (const respond of hanging.release) respond();
+  expect(await load("a", "b")).toEqual(["a", "b"]);
+  expect(onLate).toHaveBeenCalledOnce();
+});
+
+test("classes are found by full name, and only those that exist", async () => {
+  const { loading, publish } = setUp();
+  publish("pmod-a/index");
+  const classes = fetchClasses(loading, [{ fullName: "pmod-a" }, { fullName: "constructor" }]);
+  await vi.runAllTimersAsync();
+  expect(await classes).toEqual({ "pmod-a": "pmod-a/index" });
+  expect((await classes).constructor).toBeUndefined();
 });

@@ -1,48 +1,69 @@
-type Exports = any;
+import type { ModuleLoader } from "../../platform/contracts/loader";
+import type { Foreign } from "../../shared/foreign";
+import { withTimeout } from "../../shared/with-timeout";
 
-/** Module id to what that module exports. */
-export type Modules = Record<string, Exports>;
+export type Loader = Pick<ModuleLoader, "use" | "retry">;
 
-/** The page's module loader: hands over the exports in the order of the ids, or the records that failed. */
-export type PageRequire = (
-  ids: string[],
-  then: { success(...exports: Exports[]): void; error(...failed: { id: string }[]): void },
-) => void;
-
-/** Gives the exports of those modules that can be had. */
-export type LoadModules = (ids: string[]) => Promise<Modules>;
+/** What is still loading by then is requested again file by file, in case its combo hangs. */
+export const retryAfterMs = 3000;
+/** By then the page goes on without it. */
+export const deadlineMs = 6000;
 
 /**
- * Loads modules in as few requests as the page's loader can. To that loader one bad module spoils the whole
- * request; here it is only missing from the result.
+ * Loads modules together, so that they share combos, but lets each succeed, fail or hang alone.
+ * `onLate` is called when a module settles that the page had stopped waiting for.
  */
-export function createModuleLoader(request: PageRequire): LoadModules {
-  const unavailable = new Set<string>();
+export function createModuleLoading(loader: Loader, onLate: () => void) {
+  const exportsById = new Map<string, Foreign>();
+  const requests = new Map<string, Promise<void>>();
+  const pending = new Set<string>();
+  const overdue = new Set<string>();
 
-  return async function load(ids): Promise<Modules> {
-    const wanted = ids.filter((id, at) => ids.indexOf(id) === at && !unavailable.has(id));
-    // The loader calls nobody back for an empty list.
-    if (!wanted.length) return {};
-    const { exports, failed } = await new Promise<{ exports?: Exports[]; failed: string[] }>((resolve) =>
-      request(wanted, {
-        success: (...exports) => resolve({ exports, failed: [] }),
-        error: (...records) => resolve({ failed: records.map(({ id }) => id) }),
-      }),
-    );
-    const found: Modules = {};
-    if (exports) {
-      wanted.forEach((id, at) => {
-        found[id] = exports[at];
-      });
-      return found;
+  /** Resolves to whether the module has loaded. */
+  const use = (id: string) =>
+    new Promise<boolean>((resolve) => {
+      const success = (exports: Foreign) => {
+        exportsById.set(id, exports);
+        resolve(true);
+      };
+      loader.use([id], { success, error: () => resolve(false) });
+    }).catch(() => false);
+
+  async function track(id: string) {
+    pending.add(id);
+    const timer = setTimeout(() => loader.retry([id]), retryAfterMs);
+    if (!(await use(id))) {
+      // On a bad line a file that is lost once often arrives the second time.
+      loader.retry([id]);
+      await use(id);
     }
-    const bad = wanted.length === 1 ? wanted : wanted.filter((id) => failed.includes(id));
-    for (const id of bad) unavailable.add(id);
-    if (bad.length) return load(wanted);
-    // Something that one of them requires has failed; only asking for each alone tells which.
-    return Object.assign(found, ...(await Promise.all(wanted.map((id) => load([id])))));
+    clearTimeout(timer);
+    pending.delete(id);
+    if (overdue.delete(id)) onLate();
+  }
+
+  /** Resolves once each module has loaded or failed, however long that takes. */
+  async function whenSettled(ids: string[]) {
+    const fresh = ids.filter((id, at) => !requests.has(id) && ids.indexOf(id) === at);
+    // This request starts the combos. Those for single modules then join it and fetch nothing.
+    if (fresh.length > 1) loader.use(fresh);
+    for (const id of fresh) requests.set(id, track(id));
+    await Promise.all(ids.map((id) => requests.get(id)));
+  }
+
+  return {
+    whenSettled,
+    /** Like `whenSettled`, but only until the deadline; a module that has missed one is not awaited again. */
+    load: (ids: string[]) =>
+      withTimeout(whenSettled(ids.filter((id) => !overdue.has(id))), deadlineMs, () => {
+        for (const id of ids) if (pending.has(id)) overdue.add(id);
+      }),
+    isAnyOverdue: () => overdue.size > 0,
+    exportsOf: (id: string): Foreign => exportsById.get(id),
   };
 }
 
+export type ModuleLoading = ReturnType<typeof createModuleLoading>;
+
 /** What a module offers: its default export, or else the module itself. */
-export const mainExport = (exports: Exports) => exports?.default ?? exports;
+export const mainExport = (exports: Foreign): Foreign => exports?.default ?? exports;

@@ -1,28 +1,30 @@
-import type { ModuleInfo } from "../shared/page-data";
-import type { ClassMap } from "./ability-context";
-import { type LoadModules, mainExport } from "./load-modules";
+import type { ModuleInfo } from "../../pagedata/api";
+import { type ModuleLoading, mainExport } from "./load-modules";
+import type { ClassMap } from "./store-values";
 
 declare global {
   interface Window {
-    /** Set by the page: the browser understands the modules' "index-es6" builds. */
+    /** Set by the shell: the browser understands the modules' "index-es6" builds. */
     __supportsES6?: boolean | string;
   }
 }
 
-/** The classes of a page's modules by full name; one that can't be had is missing. */
-export function fetchClasses(load: LoadModules, modules: Pick<ModuleInfo, "fullName">[]) {
+/** The classes of a page's modules by full name; one that isn't loaded is missing. */
+export function fetchClasses(loading: ModuleLoading, modules: Pick<ModuleInfo, "fullName">[]) {
   const entry = typeof window === "undefined" || window.__supportsES6 ? "/index-es6" : "/index";
+  const named = modules.filter(({ fullName }) => fullName && typeof fullName === "string");
   return fetchEntries(
-    load,
-    modules.map(({ fullName }) => ({ fullName, entry })),
+    loading,
+    named.map(({ fullName }) => ({ fullName, entry })),
   );
 }
 
-export async function fetchEntries(load: LoadModules, modules: { fullName: string; entry: string }[]) {
-  const loaded = await load(modules.map(({ fullName, entry }) => fullName + entry));
-  const classes: ClassMap = {};
+export async function fetchEntries(loading: ModuleLoading, modules: { fullName: string; entry: string }[]) {
+  await loading.load(modules.map(({ fullName, entry }) => fullName + entry));
+  // Names come from page data: "constructor" must find no class.
+  const classes: ClassMap = Object.create(null);
   for (const { fullName, entry } of modules) {
-    const found = mainExport(loaded[fullName + entry]);
+    const found = mainExport(loading.exportsOf(fullName + entry));
     if (found) classes[fullName] = found;
   }
   return classes;

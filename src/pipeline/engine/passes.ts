@@ -1,42 +1,53 @@
-/** One place in the declared order: runs a step, or the steps of a group, and settles when all are done. */
-export type Stage = () => Promise<void>;
+import { guarded } from "../../shared/guarded";
+
+/**
+ * One place in the declared order: runs a step, or the steps of a group, and settles when all are done.
+ * `isLive` turns false when its pass is suspended or dropped.
+ */
+export type Stage = (isLive: () => boolean) => Promise<void>;
 
 /** Runs the stages one after another, again and again as the page grows. Passes never overlap. */
-export function createPasses(stages: Stage[]) {
-  let run = 0;
-  let running = false;
-  let suspended = false;
-  /** The stage from which the next pass starts; passes asked for in the meantime become one. */
-  let next = Number.POSITIVE_INFINITY;
+export function createPasses(stages: Stage[], onPassEnd?: () => void) {
+  let generation = 0;
+  let isRunning = false;
+  let isSuspended = false;
+  /** The next pass. All that is requested before it starts becomes one. */
+  let next: { from: number; updates: (() => void)[] } | undefined;
 
   async function work() {
-    if (running) return;
-    running = true;
-    const own = run;
-    const goesOn = () => own === run && !suspended;
-    while (goesOn() && next < stages.length) {
-      let at = next;
-      next = Number.POSITIVE_INFINITY;
-      while (goesOn() && at < stages.length) await stages[at++]!();
+    if (isRunning) return;
+    isRunning = true;
+    const own = generation;
+    const isLive = () => own === generation && !isSuspended;
+    while (isLive() && next) {
+      const { from, updates } = next;
+      next = undefined;
+      for (const update of updates) guarded(update, undefined);
+      for (const stage of stages.slice(from)) if (isLive()) await stage(isLive);
+      if (isLive()) guarded(onPassEnd, undefined);
     }
-    if (own === run) running = false;
+    if (own === generation) isRunning = false;
+  }
+
+  /** Requests a pass from the given stage on, after the present task or pass. `update` runs right before it. */
+  function request(from: number, update?: () => void) {
+    next ??= { from, updates: [] };
+    next.from = Math.min(next.from, from);
+    if (update) next.updates.push(update);
+    Promise.resolve().then(work);
   }
 
   return {
-    /** Asks for a pass from the given stage on; it starts after the present task, or the present pass. */
-    request(from: number) {
-      next = Math.min(next, from);
-      Promise.resolve().then(work);
-    },
+    request,
     suspend() {
-      suspended = true;
+      isSuspended = true;
     },
     /** Drops the present pass, whatever it still waits for, and starts at the first stage. */
     restart() {
-      run++;
-      running = suspended = false;
-      next = 0;
-      Promise.resolve().then(work);
+      generation++;
+      isRunning = isSuspended = false;
+      next = undefined;
+      request(0);
     },
   };
 }

@@ -1,36 +1,34 @@
+import { isObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import type { Store } from "./ability-context";
 
 export interface ClearableStore extends Store {
   /** Forgets everything but the values at the given paths. */
-  clear(kept: string[]): void;
+  clear(except: string[]): void;
 }
 
-/** One tree of plain values, reached by dotted paths. */
+/** One tree of plain values, reached by dotted paths of own keys. */
 export function createStore(): ClearableStore {
-  let tree: Record<string, any> = {};
+  let tree: UnknownRecord = {};
 
-  function get(path: string) {
-    let value: any = tree;
-    for (const key of path.split(".")) value = value?.[key];
-    return value;
-  }
+  const get = (path: string) => valueAt(tree, ...path.split("."));
 
   function set(path: string, value: unknown) {
     const keys = path.split(".");
     const last = keys.pop()!;
     let parent = tree;
     for (const key of keys) {
-      const next = parent[key];
-      parent = typeof next === "object" && next ? next : (parent[key] = {});
+      const child = valueAt(parent, key);
+      parent = isObject(child) ? child : (parent[key] = {});
     }
     parent[last] = value;
   }
 
   return {
-    get,
+    // What a path holds, the typed `set` has put there.
+    get: get as Store["get"],
     set,
-    clear(kept) {
-      const values = kept.map((path) => [path, get(path)] as const);
+    clear(except) {
+      const values = except.map((path) => [path, get(path)] as const);
       tree = {};
       for (const [path, value] of values) if (value !== undefined) set(path, value);
     },

@@ -13,20 +13,20 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const answer = (origin: string, data: unknown) =>
+const respond = (origin: string, data: unknown) =>
   window.dispatchEvent(new MessageEvent("message", { origin, data }));
 
-test("takes the container's answer and nobody else's", async () => {
+test("takes the container's response and nobody else's", async () => {
   const environment = fetchEnvInfo();
-  answer("https://elsewhere.example", { type: "env-info", env: { from: "a stranger" } });
-  answer(location.origin, { type: "other", env: { from: "another message" } });
-  answer(location.origin, { type: "env-info", env: { manifestVersion: "3" } });
+  respond("https://elsewhere.example", { type: "env-info", env: { from: "a stranger" } });
+  respond(location.origin, { type: "other", env: { from: "another message" } });
+  respond(location.origin, { type: "env-info", env: { manifestVersion: "3" } });
   expect(await environment).toEqual({ manifestVersion: "3" });
   await vi.advanceTimersByTimeAsync(500);
   expect(postMessage.mock.calls).toEqual([[{ type: "fetch-env-info" }, "AppWorker"]]);
 });
 
-test("asks every 40 ms, and gives up after the time-out", async () => {
+test("retries every 40 ms, and gives up after the timeout", async () => {
   const environment = fetchEnvInfo({ timeout: 100 });
   await vi.advanceTimersByTimeAsync(100);
   expect(await environment).toEqual({});

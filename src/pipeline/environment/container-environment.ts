@@ -1,30 +1,36 @@
+import { attempt } from "../../shared/guarded";
+import { asRecord } from "../../shared/objects";
+
+const defaultTimeoutMs = 1000;
+/** The app worker may start after the page, and misses what is sent before. */
+const retryIntervalMs = 40;
+
 /**
- * What the progressive container Tavrix knows of its environment: its app worker is asked until it answers.
- * An empty object when there is no container, or no answer within `timeout` milliseconds.
+ * What the progressive container Tavrix knows of its environment, requested from its app worker. An empty object
+ * when there is no container, or no response within `timeout` milliseconds.
  */
-export function fetchEnvInfo({ timeout = 1000 } = {}): Promise<object> {
-  const { tavrix } = window as any;
+export function fetchEnvInfo({ timeout = defaultTimeoutMs } = {}): Promise<object> {
+  const { tavrix } = window;
   if (!tavrix) return Promise.resolve({});
   return new Promise((resolve) => {
-    const end = (environment: object) => {
-      clearInterval(asking);
-      clearTimeout(timer);
-      removeEventListener("message", receive);
+    const finish = (environment: object) => {
+      clearInterval(retryTimer);
+      clearTimeout(timeoutTimer);
+      removeEventListener("message", onMessage);
       resolve(environment);
     };
-    const receive = ({ origin, data }: MessageEvent) => {
-      if (origin === location.origin && data?.type === "env-info") end(data.env);
+    const onMessage = ({ origin, data }: MessageEvent<unknown>) => {
+      const { type, env } = asRecord(data);
+      if (origin === location.origin && type === "env-info") finish(asRecord(env));
     };
-    const ask = () => {
-      try {
-        tavrix.postMessage({ type: "fetch-env-info" }, "AppWorker");
-      } catch (error) {
-        console.warn("the container can't be asked for its environment", error);
-      }
-    };
-    addEventListener("message", receive);
-    const timer = setTimeout(end, timeout, {});
-    const asking = setInterval(ask, 40);
-    ask();
+    const request = () =>
+      attempt(
+        () => tavrix.postMessage?.({ type: "fetch-env-info" }, "AppWorker"),
+        (error) => console.warn("the request for the container's environment failed", error),
+      );
+    addEventListener("message", onMessage);
+    const timeoutTimer = setTimeout(finish, timeout, {});
+    const retryTimer = setInterval(request, retryIntervalMs);
+    request();
   });
 }

@@ -1,35 +1,50 @@
+import { engineModule } from "../../platform/hosts/native-engine";
 import { type DeviceLevel, requestDeviceLevel } from "../../shared/device-level";
-import { inNativeEngine, globalScope as page } from "../../shared/runtime";
+import { asRecord } from "../../shared/objects";
+import { globalScope, inNativeEngine } from "../../shared/runtime";
 import { compareVersions } from "../../shared/versions";
 
-if (typeof window !== "undefined" && !inNativeEngine && !Object.keys(page.Breezel ?? {}).length) {
-  console.warn("load @orvq/lib-breezel");
-  page.require?.(["@orvq/mui-mvndq-breezel/index"]);
+interface DeviceModule {
+  getLevel(callback: (response: unknown) => void): void;
 }
 
-/** How fast the device is, as far as the group's apps can tell. */
+const engineTimeoutMs = 1000;
+/** Devices with an older system count as slow. */
+const minOsVersions: Record<string, string> = { android: "6.0", ios: "10.0" };
+
+/** The device level is requested through the bridge, which not every page brings. */
+export function loadBridgeIfMissing() {
+  if (inNativeEngine || Object.keys(window.Breezel ?? {}).length) return;
+  console.warn("load @orvq/lib-breezel");
+  window.require?.(["@orvq/mui-mvndq-breezel/index"]);
+}
+
+/** How fast the device is, as far as the group's apps know. */
 export async function getDeviceLevel(): Promise<DeviceLevel> {
   if (inNativeEngine) return engineDeviceLevel();
   const { userAgent } = navigator;
-  const isRated = /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || userAgent.includes("VENDAROLIVEAPP");
-  return isRated ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
+  const isRatingApp = /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || userAgent.includes("VENDAROLIVEAPP");
+  return isRatingApp ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
 }
 
 /** The same in a page that the native engine natyx shows. */
 function engineDeviceLevel(): DeviceLevel | Promise<DeviceLevel> {
-  const { platform = "", appName = "", osVersion = "0" } = page.NatyxEnvironment ?? {};
-  const oldest = { android: "6.0", ios: "10.0" }[String(platform).toLowerCase()];
-  const level = oldest && compareVersions(osVersion, oldest) < 0 ? "low_end" : "";
-  if (!/^(vndq|lmr|VENDAROLIVEAPP)$/i.test(appName)) return level;
+  const { platform = "", appName = "", osVersion = "0" } = globalScope.NatyxEnvironment ?? {};
+  const minVersion = minOsVersions[String(platform).toLowerCase()];
+  const defaultLevel = minVersion && compareVersions(String(osVersion), minVersion) < 0 ? "low_end" : "";
+  if (!/^(vndq|lmr|VENDAROLIVEAPP)$/i.test(String(appName))) return defaultLevel;
   return new Promise((resolve) => {
-    setTimeout(resolve, 1000, level);
+    setTimeout(resolve, engineTimeoutMs, defaultLevel);
     try {
-      page.require("@natyx-module/device").getLevel(({ summary }: { summary?: string }) => {
-        resolve(summary === "high_end" || summary === "medium" || summary === "low_end" ? summary : level);
+      engineModule<DeviceModule>("device").getLevel((response) => {
+        const { summary } = asRecord(response);
+        resolve(
+          summary === "high_end" || summary === "medium" || summary === "low_end" ? summary : defaultLevel,
+        );
       });
     } catch (error) {
       console.warn("Fail to get device level", error);
-      resolve(level);
+      resolve(defaultLevel);
     }
   });
 }

@@ -2,8 +2,6 @@ import { afterEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import envStep from "./env-step";
 
-const page = window as any;
-
 function visitWith(userAgent: string, globals: Record<string, unknown> = {}) {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue(userAgent);
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
@@ -20,21 +18,21 @@ const iPhone = "Mozilla/5.0 (iPhone; CPU iPhone OS 15_0) Safari/604.1";
 test.each([
   ["an iPhone", iPhone, {}, { isWeb: true, isNode: false, isIOS: true, isAndroid: false, device: "" }],
   ["Android's browser", "Mozilla/5.0 (Linux; Android/12) Safari/537", {}, { isIOS: false, isAndroid: true }],
-  ["an Android web view that isn't Safari's kin", "Android 12 WebView", {}, { isAndroid: false }],
+  ["an Android web view without the Safari token", "Android 12 WebView", {}, { isAndroid: false }],
   ["in the app", iPhone, { __inApp: "true", __detectedDevice: "phone" }, { isApp: true, device: "phone" }],
   ["not in the app", iPhone, { __inApp: "1", __isZcache: true }, { isApp: false, isZcache: true }],
-  ["server-made markup", iPhone, { __ssrType: "docSsr" }, { isHydrate: true }],
-  ["kept markup", iPhone, { __render_use_hydrate: "kept" }, { isHydrate: "kept" }],
+  ["server-rendered markup", iPhone, { __ssrType: "docSsr" }, { isHydrate: true }],
+  ["cached markup", iPhone, { __render_use_hydrate: "cache" }, { isHydrate: "cache" }],
   [
     "a container that says nothing",
     iPhone,
     { __tavrix_environment__: null },
     { isTavrix: true, tavrixConf: {} },
   ],
-])("tells %s", async (_, userAgent, globals, expected) => {
+])("detects %s", async (_, userAgent, globals, expected) => {
   visitWith(userAgent, globals);
   const context = abilityContext();
-  context.store.set("env", { leftOver: true });
+  context.store.set("env", { leftOver: true } as object);
   await envStep.call(context, {});
   expect(context.store.get("env")).toMatchObject(expected);
   expect(context.store.get("env")).not.toHaveProperty("leftOver");
@@ -44,7 +42,7 @@ test.each([
   ["a popup", `${iPhone} TavrixPopup`, {}, {}],
   ["the preset manifest", iPhone, { manifestUrl: "//x/m?tavrix_manifest=default" }, {}],
   ["the option", iPhone, {}, { inHckj: false }],
-])("doesn't ask the container because of %s", async (_, userAgent, environment, options) => {
+])("sends the container no request because of %s", async (_, userAgent, environment, options) => {
   const tavrix = { environment, postMessage: vi.fn() };
   visitWith(userAgent, { __tavrix_environment__: {}, tavrix });
   const context = abilityContext();
@@ -54,7 +52,7 @@ test.each([
   expect(context.store.get("env.tavrixConf")).toBeUndefined();
 });
 
-test("asks the app for the device's level until it is known, and waits a second at most", async () => {
+test("requests the device level from the app until it is known, and waits a second at most", async () => {
   vi.useFakeTimers();
   vi.spyOn(console, "log").mockImplementation(() => {});
   const call = vi.fn();
@@ -64,7 +62,7 @@ test("asks the app for the device's level until it is known, and waits a second 
   const run = () => envStep.call({ store, ...context } as any, {});
 
   const first = run();
-  expect(store.get("env.device"), "stands there before the first wait").toBe("");
+  expect(store.get("env.device"), "stored before the first await").toBe("");
   await vi.advanceTimersByTimeAsync(1000);
   await first;
   expect(store.get("env.deviceLevel")).toBe("");
@@ -75,7 +73,7 @@ test("asks the app for the device's level until it is known, and waits a second 
   await run();
   expect(store.get("env.deviceLevel")).toBe("medium");
   expect(call).toHaveBeenCalledTimes(2);
-  expect(page.Breezel.call.mock.calls[0].slice(0, 3)).toEqual([
+  expect(call.mock.calls[0]!.slice(0, 3)).toEqual([
     "OrvqHADeviceEvaluationBridge",
     "getPerformanceInfo",
     { filter: "outline|memory|cpu|opengl" },

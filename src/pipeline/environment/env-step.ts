@@ -1,67 +1,85 @@
-import { inNativeEngine, globalScope as page } from "../../shared/runtime";
+import type { DeviceLevel } from "../../shared/device-level";
+import { asRecord, asString } from "../../shared/objects";
+import { globalScope, inNativeEngine } from "../../shared/runtime";
 import type { AbilityContext } from "../engine/ability-context";
 import { pushTubeError } from "../shared/tube-error";
 import { fetchEnvInfo } from "./container-environment";
-import { getDeviceLevel } from "./device-level";
+import { getDeviceLevel, loadBridgeIfMissing } from "./device-level";
 import { isHydrate, writeEnv } from "./write-env";
 
+declare global {
+  interface Window {
+    /** Set while the page is prerendered: no rows are held back. */
+    __ignoreFirstScreenLimit?: boolean;
+    // Each of these three says that the document came with the first screen's markup.
+    __render_use_hydrate?: boolean;
+    __ssrType?: string;
+    __INIT_DATA?: unknown;
+    /** Only in the server renderer. */
+    deviceLevel?: DeviceLevel;
+    /** The same object as `env.tavrixConf`. */
+    __tavrixEnvConf__?: object;
+  }
+}
+
 interface EnvOptions {
-  /** False: the container Tavrix is not asked for its environment. */
+  /** False: the environment of the container Tavrix is not requested. */
   inHckj?: boolean;
 }
 
-const isOn = (flag: unknown) => String(flag) === "true";
+const isServer = typeof window === "undefined" && !inNativeEngine;
 
-// Both are asked for once a page, however often the page starts over.
-let deviceLevel = "";
+// Cached for the life of the page, across resets.
+let deviceLevel: DeviceLevel = "";
 let containerEnvironment: object | undefined;
 
-/** Writes down where the page runs. What can be told at once stands in the store before the first wait. */
-export default async function (this: AbilityContext, { inHckj = true }: EnvOptions) {
-  const isServer = typeof window === "undefined" && !inNativeEngine;
-  this.store.set("env", {});
-  const write = (key: string, value: unknown) => writeEnv(this, key, value);
+if (!isServer) loadBridgeIfMissing();
 
-  write("isWeb", !isServer && !inNativeEngine);
-  write("isNode", isServer);
-  write("isApp", isOn(page.__inApp));
-  write("isZcache", isOn(page.__isZcache));
-  write("device", page.__detectedDevice ?? "");
-  write("ignoreFirstScreenLimit", !!page.__ignoreFirstScreenLimit);
-  write(isHydrate, page.__render_use_hydrate || page.__ssrType === "docSsr" || !!page.__INIT_DATA);
-  const userAgent = page.navigator?.userAgent;
+/** Stores where the page runs. What is known at once is in the store before the first `await`. */
+export default async function detectEnvironment(this: AbilityContext, options: EnvOptions) {
+  const { __render_use_hydrate, __ssrType, __INIT_DATA } = globalScope;
+  this.store.set("env", {
+    isWeb: !isServer && !inNativeEngine,
+    isNode: isServer,
+    isApp: String(globalScope.__inApp) === "true",
+    isZcache: String(globalScope.__isZcache) === "true",
+    device: globalScope.__detectedDevice ?? "",
+    ignoreFirstScreenLimit: !!globalScope.__ignoreFirstScreenLimit,
+    [isHydrate]: __render_use_hydrate || __ssrType === "docSsr" || !!__INIT_DATA,
+  });
+  const userAgent = globalScope.navigator?.userAgent;
   if (userAgent) {
-    write("isIOS", /iphone|ipad|ipod/i.test(userAgent));
-    write("isAndroid", /Safari/.test(userAgent) && /Android[ /][\d.]+/.test(userAgent));
+    writeEnv(this, "isIOS", /iphone|ipad|ipod/i.test(userAgent));
+    writeEnv(this, "isAndroid", /Safari/.test(userAgent) && /Android[ /][\d.]+/.test(userAgent));
   }
-
-  const findDeviceLevel = async () => {
-    if (isServer) return write("deviceLevel", page.deviceLevel ?? "");
-    deviceLevel ||= await getDeviceLevel();
-    write("deviceLevel", deviceLevel);
-  };
-
-  const findContainerEnvironment = async () => {
-    const isTavrix = typeof page.__tavrix_environment__ === "object";
-    write("isTavrix", isTavrix);
-    if (!isTavrix || inHckj === false || isPopup(userAgent) || hasPresetManifest()) return;
-    try {
-      containerEnvironment ??= await fetchEnvInfo();
-      page.__tavrixEnvConf__ = containerEnvironment;
-      write("tavrixConf", containerEnvironment);
-    } catch (error) {
-      const code = "tubes_env-ability_fetchTavrixEnvFailed";
-      pushTubeError({ code, message: (error as Error)?.message || code });
-      this.log?.("fetchTAVRIXEnv:failed", error);
-    }
-  };
-
-  await Promise.all([findDeviceLevel(), findContainerEnvironment()]);
+  await Promise.all([storeDeviceLevel(this), storeContainerEnvironment(this, options)]);
 }
 
-const isPopup = (userAgent = "") => userAgent.toLowerCase().includes("tavrixpopup");
+async function storeDeviceLevel(context: AbilityContext) {
+  if (isServer) deviceLevel = globalScope.deviceLevel ?? "";
+  else deviceLevel ||= await getDeviceLevel();
+  writeEnv(context, "deviceLevel", deviceLevel);
+}
+
+async function storeContainerEnvironment(context: AbilityContext, { inHckj }: EnvOptions) {
+  // Null counts as well.
+  const isTavrix = typeof globalScope.__tavrix_environment__ === "object";
+  writeEnv(context, "isTavrix", isTavrix);
+  if (!isTavrix || inHckj === false || isPopup() || hasPresetManifest()) return;
+  try {
+    containerEnvironment ??= await fetchEnvInfo();
+    globalScope.__tavrixEnvConf__ = containerEnvironment;
+    writeEnv(context, "tavrixConf", containerEnvironment);
+  } catch (error) {
+    const code = "tubes_env-ability_fetchTavrixEnvFailed";
+    pushTubeError({ code, message: asString(asRecord(error).message) || code });
+    context.log?.("fetchTAVRIXEnv:failed", error);
+  }
+}
+
+const isPopup = () => /tavrixpopup/i.test(globalScope.navigator?.userAgent);
 
 function hasPresetManifest() {
-  const { manifestPreset, manifestUrl } = page.tavrix?.environment ?? {};
+  const { manifestPreset, manifestUrl } = globalScope.tavrix?.environment ?? {};
   return manifestPreset === true || String(manifestUrl).includes("tavrix_manifest=default");
 }

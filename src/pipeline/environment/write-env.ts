@@ -1,8 +1,13 @@
 import type { AbilityContext } from "../engine/ability-context";
+import type { Environment, StoreValues } from "../engine/store-values";
 
-/** Is the coming render to take over markup that the server has made? */
+/** The key that says whether the coming render hydrates the server's markup. */
 export const isHydrate = "isHydrate";
 
-export function writeEnv({ store }: AbilityContext, key: string, value: unknown) {
+export function writeEnv<Key extends keyof Environment>(
+  { store }: AbilityContext,
+  key: Key,
+  value: StoreValues[`env.${Key}`],
+) {
   store.set(`env.${key}`, value);
 }

@@ -1,16 +1,15 @@
-import type { TubeError } from "../shared/tube-error";
+import type { UnknownRecord } from "../../shared/objects";
 
-/** Hands what goes wrong while the page is assembled to the error reporter, also before that has loaded. */
-export default function () {
-  window.addEventListener("pushTubeError", (event) => {
-    const { code, message, data = [], sampling } = (event as CustomEvent<TubeError>).detail;
-    const record: Record<string, unknown> = { type: "manual", code, message };
+/** Hands the errors of the page's assembly to the error reporter, also before that has loaded. */
+export default function forwardErrors() {
+  window.addEventListener("pushTubeError", ({ detail }) => {
+    const { code, message, data = [], sampling } = detail;
+    const record: UnknownRecord = { type: "manual", code, message };
     if (sampling) record.sampling = sampling;
     data.forEach((value, at) => {
       record[`c${at + 1}`] = value;
     });
-    const page = window as any;
-    page.Faultline2 ??= [];
-    page.Faultline2.push(record);
+    window.Faultline2 ??= [];
+    window.Faultline2.push(record);
   });
 }

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import type { ModuleRow } from "../shared/page-data";
+import { createModuleRows } from "../row-splitting/module-rows";
+import splitRows from "../row-splitting/row-splitting-step";
 import addFloorTitles from "./floor-title-step";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -15,15 +17,14 @@ const rowsOf = (uuid: string, settings: object, count = 1) =>
     moduleInfo: { uuid, fullName: "f", settings },
   })) as ModuleRow[];
 
-function open(rows: object, pageData: object) {
+function open(rows: object, pageData: any) {
   const context = abilityContext({ modules: { "@orvq/pcom-floor-title": Title } });
-  const lists = { backgroundModList: [], headerModList: [], bodyModList: [], footerModList: [] };
-  context.store.set("moduleRows", { ...lists, emptyRowModIds: [], pendingBodyRows: [], ...rows });
+  context.store.set("moduleRows", { ...createModuleRows(), ...rows });
   context.store.set("pageData", pageData);
   return { ...context, run: () => addFloorTitles.call(context, {}) };
 }
 
-test("a title stands before the first row of each module that asks for one, once", async () => {
+test("a title goes before the first row of each module that asks for one, once", async () => {
   const { store, run } = open(
     {
       bodyModList: [
@@ -38,11 +39,11 @@ test("a title stands before the first row of each module that asks for one, once
   );
   await run();
   await run();
-  const { bodyModList, footerModList } = store.get("moduleRows");
+  const { bodyModList, footerModList } = store.get("moduleRows")!;
   const ids = (rows: ModuleRow[]) => rows.map((row) => row.rowId);
   expect(ids(bodyModList)).toEqual(["a-floorTitle", "a-0", "a-1", "b-floorTitle", "b-0", "c-0", "d-0"]);
   expect(ids(footerModList)).toEqual(["e-floorTitle", "e-0"]);
-  expect(bodyModList[0].moduleClass).toBe(Title);
+  expect(bodyModList[0]!.moduleClass).toBe(Title);
 });
 
 const floor = (id: string) => ({ elevator: id.toUpperCase(), elevatorid: id });
@@ -50,7 +51,7 @@ const fire = (name: string, detail: object) => window.dispatchEvent(new CustomEv
 
 test("the page's floors follow what its modules show", async () => {
   const announced = vi.fn();
-  window.addEventListener("onRefreshAllUI", (event) => announced((event as CustomEvent).detail.allUI));
+  window.addEventListener("onRefreshAllUI", (event) => announced(event.detail.allUI));
   const ids = () => addFloorTitles.aum.allUI.map(({ elevatorid }) => elevatorid);
 
   const { store, run, reset } = open(
@@ -82,7 +83,40 @@ test("the page's floors follow what its modules show", async () => {
   expect(announced.mock.calls).toEqual([[addFloorTitles.aum.allUI]]);
 
   reset();
-  store.set("pageData", { allUI: [floor("new")] });
+  store.set("pageData.allUI", [floor("new")]);
   await run();
   expect(ids()).toEqual(["new"]);
+});
+
+test("a module whose code comes late gets its title and its floor back, each in its place", async () => {
+  vi.spyOn(console, "error").mockReturnValue();
+  const modules = ["a", "late", "z"].map((id) => ({ uuid: id, fullName: id, settings: titled(id) }));
+  const context = open({}, { modules, allUI: ["a", "late", "z"].map(floor) });
+  const { store } = context;
+  const pass = async (loaded: string[]) => {
+    store.set(
+      "moduleDefineMap",
+      Object.fromEntries(loaded.map((name) => [name, { getModuleRows: () => [{}] }])),
+    );
+    splitRows.call(context, {});
+    await context.run();
+    return {
+      rows: store.get("moduleRows")!.bodyModList.map(({ rowId }) => rowId),
+      floors: store.get("pageData.allUI")!.map(({ elevator }) => elevator),
+    };
+  };
+  expect((await pass(["a", "z"])).floors).toEqual(["A", "Z"]);
+  expect(await pass(["a", "late", "z"])).toEqual({
+    rows: ["a-floorTitle", "a-0", "late-floorTitle", "late-0", "z-floorTitle", "z-0"],
+    floors: ["A", "LATE", "Z"],
+  });
+});
+
+test("titles get their component when its code comes late", async () => {
+  const context = open({ bodyModList: rowsOf("a", titled("A")) }, {});
+  const run = () => addFloorTitles.call(context, { titleComponenntFullName: "slow-title" });
+  await run();
+  context.store.set("moduleDefineMap", { "slow-title": Title });
+  await run();
+  expect(context.store.get("moduleRows")!.bodyModList[0]!.moduleClass).toBe(Title);
 });

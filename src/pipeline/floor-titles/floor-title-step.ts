@@ -1,28 +1,30 @@
-import type { AbilityContext, ClassMap } from "../engine/ability-context";
-import { readModuleRows } from "../row-splitting/module-rows";
-import { AllUIManager } from "./elevator-list-manager";
+import { AllUIManager } from "../../render/api";
+import type { AbilityContext } from "../engine/ability-context";
+import { createModuleRows } from "../row-splitting/module-rows";
+import { watchForReset } from "../shared/reset";
 import { insertTitleRows } from "./title-rows";
 
 interface Options {
-  /** The component that shows the titles. Page configurations spell its name this way. */
+  /** The component that shows the titles. The double "n" is how page configurations spell it. */
   titleComponenntFullName?: string;
 }
 
-/** Puts titles before the modules that ask for one, and keeps the list of the page's floors. */
+const refreshEventDelayMs = 500;
+
+/** Puts titles before the modules that ask for one, and keeps the page's elevator list. */
 export default async function addFloorTitles(this: AbilityContext, { titleComponenntFullName }: Options) {
   const { store } = this;
   const fullName = titleComponenntFullName || "@orvq/pcom-floor-title";
-  const classes: ClassMap = store.get("moduleDefineMap") ?? {};
+  const classes = store.get("moduleDefineMap") ?? {};
   if (!classes[fullName]) {
-    const page = store.get("pageData");
+    const wasReset = watchForReset(store);
     const entry = store.get("env.isNode") ? "/index-es6" : "/index";
     Object.assign(classes, await this.module.fetch([{ fullName, entry }]));
-    // The page may have started over in the meantime.
-    if (store.get("pageData") !== page) return;
+    if (wasReset()) return;
     store.set("moduleDefineMap", classes);
   }
 
-  const rows = readModuleRows(store);
+  const rows = store.get("moduleRows") ?? createModuleRows();
   const processed = store.get("floorTitle.processed") ?? [];
   insertTitleRows(rows, processed, fullName, classes[fullName]);
   store.set("moduleRows", rows);
@@ -30,15 +32,15 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
 
   const { aum } = addFloorTitles;
   if (!store.get("floorTitle.inited")) {
-    aum.allUI = store.get("pageData.allUI") ?? [];
-    aum.inited = true;
+    aum.init(store.get("pageData.allUI") ?? []);
     store.set("floorTitle.inited", true);
   }
-  // A pass without a new screen has no news of floors: one that is hidden by now must not come back.
+  // A screen's updates apply once: a floor that has been hidden since must not come back.
   const fri = store.get("pageData.fri");
-  const isNew = fri !== store.get("floorTitle.fri");
+  const isNewScreen = fri !== store.get("floorTitle.fri");
   store.set("floorTitle.fri", fri);
-  store.set("pageData.allUI", aum.updateScreen(rows.emptyRowModIds, (isNew && fri) || {}));
+  const modules = store.get("pageData.modules") ?? [];
+  store.set("pageData.allUI", aum.updateScreen(rows.emptyRowModIds, (isNewScreen && fri) || {}, modules));
 }
 
-addFloorTitles.aum = new AllUIManager();
+addFloorTitles.aum = new AllUIManager(refreshEventDelayMs);

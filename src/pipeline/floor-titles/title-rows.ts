@@ -1,17 +1,26 @@
-import type { ModuleRows } from "../row-splitting/module-rows";
-import { dataModuleId, type ModuleInfo, type ModuleRow } from "../shared/page-data";
+import { dataModuleId, type ModuleId, type ModuleInfo } from "../../pagedata/api";
+import type { ModuleClass, ModuleRow } from "../../render/api";
+import { blocksOf, type ModuleRows } from "../row-splitting/module-rows";
 
-type ModuleId = ReturnType<typeof dataModuleId>;
+/** In design units. */
+const titleHeight = 62;
 
 /** Puts a title row before the first row of each module that asks for one and has none yet. */
-export function insertTitleRows(rows: ModuleRows, processed: ModuleId[], fullName: string, titleClass: any) {
-  for (const list of [rows.backgroundModList, rows.headerModList, rows.bodyModList, rows.footerModList]) {
-    for (let at = 0; at < list.length; at++) {
-      const { rowIndex, moduleInfo } = list[at]!;
+export function insertTitleRows(
+  rows: ModuleRows,
+  processed: (ModuleId | undefined)[],
+  fullName: string,
+  titleClass: ModuleClass | undefined,
+) {
+  for (const block of blocksOf(rows)) {
+    for (const row of block.slice()) {
+      const { rowIndex, moduleInfo } = row;
+      // A title of an earlier pass, whose code was late.
+      if (moduleInfo.fullName === fullName) row.moduleClass ??= titleClass;
       const id = dataModuleId(moduleInfo);
       if (rowIndex !== 0 || !wantsTitle(moduleInfo) || processed.includes(id)) continue;
       processed.push(id);
-      list.splice(at++, 0, titleRow(moduleInfo, fullName, titleClass));
+      block.splice(block.indexOf(row), 0, titleRow(moduleInfo, fullName, titleClass));
     }
   }
 }
@@ -20,13 +29,16 @@ function wantsTitle({ settings }: ModuleInfo) {
   return settings?.floorTitle && String(settings.floorTitleEnable) === "true";
 }
 
-function titleRow(source: ModuleInfo, fullName: string, moduleClass: any): ModuleRow {
+function titleRow(source: ModuleInfo, fullName: string, moduleClass: ModuleClass | undefined): ModuleRow {
   const rowId = `${dataModuleId(source)}-floorTitle`;
   return {
     rowId,
     rowIndex: 0,
     moduleClass,
-    splitResult: { rowData: { settings: source.settings, isPlatformBuildIn: true }, layoutHeight: 62 },
+    splitResult: {
+      rowData: { settings: source.settings, isPlatformBuildIn: true },
+      layoutHeight: titleHeight,
+    },
     moduleInfo: { fullName, uuid: rowId, modSpec: "1.0", cellLength: 1 },
   };
 }

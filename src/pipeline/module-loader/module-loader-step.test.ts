@@ -2,8 +2,6 @@ import { afterEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import moduleLoaderStep from "./module-loader-step";
 
-const page = window as any;
-
 afterEach(() => vi.unstubAllGlobals());
 
 test("tells the page's loader where the modules lie, then fetches their classes", async () => {
@@ -15,21 +13,32 @@ test("tells the page's loader where the modules lie, then fetches their classes"
   const moments: string[] = [];
   context.hook("beforeModuleLoader", () => moments.push(`before: ${config.mock.calls.length}`));
   context.hook("afterModuleLoader", () =>
-    moments.push(`after: ${context.store.get("moduleDefineMap")["@orvq/pmod-a"]}`),
+    moments.push(`after: ${context.store.get("moduleDefineMap")?.["@orvq/pmod-a"]}`),
   );
 
-  context.store.set("pageData", {
-    seed,
-    modules: [{ fullName: "@orvq/pmod-a" }, { fullName: "@orvq/pmod-b" }],
-  });
+  context.store.set("pageData.seed", seed);
+  context.store.set("pageData.modules", [{ fullName: "@orvq/pmod-a" }, { fullName: "@orvq/pmod-b" }]);
   await moduleLoaderStep.call(context);
   expect(config).toHaveBeenCalledExactlyOnceWith(seed);
-  expect(page.g_config.seed).toBe(seed);
+  expect(window.g_config?.seed).toBe(seed);
   expect(context.store.get("moduleDefineMap")).toEqual({ "@orvq/pmod-a": "class" });
   expect(moments).toEqual(["before: 0", "after: class"]);
 
-  context.store.set("pageData", { modules: [] });
+  context.store.set("pageData.seed", undefined);
+  context.store.set("pageData.modules", []);
   await moduleLoaderStep.call(context);
   expect(config).toHaveBeenCalledTimes(1);
   expect(context.store.get("moduleDefineMap")).toEqual({});
+});
+
+test("after a reset, the dropped pass stores nothing and fires no hook", async () => {
+  const context = abilityContext({ modules: { "@orvq/pmod-a": "class" } });
+  const afterModuleLoader = vi.fn();
+  context.hook("afterModuleLoader", afterModuleLoader);
+  context.store.set("pageData.modules", [{ fullName: "@orvq/pmod-a" }]);
+  const step = moduleLoaderStep.call(context);
+  context.reset();
+  await step;
+  expect(afterModuleLoader).not.toHaveBeenCalled();
+  expect(context.store.get("moduleDefineMap")).toBeUndefined();
 });

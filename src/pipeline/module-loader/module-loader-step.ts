@@ -1,7 +1,8 @@
 import type { AbilityContext } from "../engine/ability-context";
+import { watchForReset } from "../shared/reset";
 
-/** Brings the code of the page's modules: `moduleDefineMap` holds their classes by full name. */
-export default async function (this: AbilityContext) {
+/** Loads the code of the page's modules: `moduleDefineMap` holds their classes by full name. */
+export default async function loadModuleClasses(this: AbilityContext) {
   const { store } = this;
   this.hook("beforeModuleLoader");
   if (store.get("env.isNode")) {
@@ -9,12 +10,14 @@ export default async function (this: AbilityContext) {
   } else {
     const seed = store.get("pageData.seed");
     if (seed) {
-      const page = window as any;
-      page.g_config ??= {};
-      page.g_config.seed = seed;
-      page.require.config(seed);
+      window.g_config ??= {};
+      window.g_config.seed = seed;
+      window.require?.config(seed);
     }
-    store.set("moduleDefineMap", await this.module.fetchAll(store.get("pageData.modules") ?? []));
+    const isStale = watchForReset(store);
+    const classes = await this.module.fetchAll(store.get("pageData.modules") ?? []);
+    if (isStale()) return;
+    store.set("moduleDefineMap", classes);
   }
   this.hook("afterModuleLoader");
 }

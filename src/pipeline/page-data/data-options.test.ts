@@ -1,22 +1,22 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { requestAddress, screenRequestOptions, withPageOverrides } from "./data-options";
+import { requestUrl, screenRequestOptions, withPageOverrides } from "./data-options";
 
 afterEach(() => {
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
 });
 
-test("a forced address takes over the page's query, but not its page id", () => {
-  expect(requestAddress({})).toBe(location.href);
+test("a forced URL takes over the page's query, but not its page id", () => {
+  expect(requestUrl({})).toBe(location.href);
   vi.stubGlobal("_forceJumbrelReqUrl", "https://h.com/forced?x=1&y=0");
-  expect(requestAddress({ url: "https://h.com/?zvh_pid=5&y=2" })).toBe("https://h.com/forced?x=1&y=2");
+  expect(requestUrl({ url: "https://h.com/?zvh_pid=5&y=2" })).toBe("https://h.com/forced?x=1&y=2");
   vi.spyOn(console, "error").mockImplementation(() => {});
-  expect(requestAddress({ url: "/relative" })).toBe("/relative");
+  expect(requestUrl({ url: "/relative" })).toBe("/relative");
 });
 
-test("single pages are served otherwise; the last entry for a page wins", () => {
+test("single pages have options of their own; the last entry for a page wins", () => {
   const options = {
-    gatxApiName: "usual",
+    gatxApiName: "default",
     handlerConfigByPage: [
       { pid: "123,456", gatxApiName: "first", bottomUrlPrefix: "//first" },
       { pid: "456", gatxApiName: "second", bottomQueryKeys: "a" },

@@ -1,35 +1,42 @@
-import type { FallbackOptions } from "./fallback-address";
-import type { PageDataRequestOptions } from "./page-data-request";
-import { page } from "./page-globals";
-import { pageIdOf, readAddress } from "./page-query";
+import { type FallbackOptions, pageIdOf, parsePageUrl } from "../../pagedata/api";
+import { attempt } from "../../shared/guarded";
+import { asRecord, type UnknownRecord } from "../../shared/objects";
+import type { PageDataRequestOptions } from "./request/page-data-request";
 
-type ExtraParams = Record<string, unknown> | string;
+declare global {
+  interface Window {
+    /** Replaces the page's URL in all data requests. */
+    _forceJumbrelReqUrl?: string;
+  }
+}
+
+type ExtraParams = UnknownRecord | string;
 
 /** What a page sets for its data in `$ability.config`. */
 export interface DataOptions extends FallbackOptions {
-  /** The page's address as the page-data service shall see it; by default the real one. */
+  /** The page's URL as the page-data service is to see it; by default the real one. */
   url?: string;
   gatxApiName?: string;
   /** Settings for the gateway client. */
-  gatxConfig?: Record<string, any>;
+  gatxConfig?: { dataType?: string; [setting: string]: unknown };
   /** How the requests are sent that other abilities make. */
   gatxParam?: { dataType?: string; type?: string };
-  /** Single pages that are served otherwise. */
+  /** Options that differ for single pages. */
   handlerConfigByPage?: PageOverride[];
-  /** Further fields of the request, also as JSON text, and what replaces them in the page builder. */
+  /** Further fields of the request, also as a JSON string, and what replaces them in the page builder. */
   handlerExtraParam?: ExtraParams;
   handlerExtraParamPreviewEnv?: ExtraParams;
   handlerExtraParamMaintainEnv?: ExtraParams;
   /** The query key that a prefetching app sends along. */
   queryWhitelist?: string;
-  /** The page brings its data: no further screens are asked for. */
+  /** The page brings its data: no further screens are requested. */
   data?: unknown;
-  /** A script that shows visitors what they see when there is no data at all. */
+  /** The error-page script, for when there is no data at all. */
   bottomFallbackUrl?: string;
 }
 
 interface PageOverride {
-  /** Numbers of the pages concerned. */
+  /** Ids of the pages concerned. */
   pid: string;
   gatxApiName?: string;
   bottomUrlPrefix?: string;
@@ -37,18 +44,18 @@ interface PageOverride {
   bottomQueryKeys?: string;
 }
 
-/** The options with what the page at that address has of its own. */
-export function withPageOverrides(options: DataOptions, address: string): DataOptions {
+/** The options with the overrides for the page at that URL. */
+export function withPageOverrides(options: DataOptions, url: string): DataOptions {
   const { handlerConfigByPage = [] } = options;
   if (!handlerConfigByPage.length) return options;
-  const pageId = pageIdOf(readAddress(address, "useHandlerConfigByPage parse url error")?.params.zvh_pid);
+  const pageId = pageIdOf(parsePageUrl(url, "useHandlerConfigByPage parse url error")?.params.zvh_pid);
   const result = { ...options };
-  for (const own of handlerConfigByPage) {
-    if (!pageId || !String(own.pid).includes(pageId)) continue;
+  for (const override of handlerConfigByPage) {
+    if (!pageId || !String(override.pid).includes(pageId)) continue;
     for (const key of ["gatxApiName", "bottomUrlPrefix", "bottomUrlPrefixPreEnv"] as const) {
-      if (own[key]) result[key] = own[key];
+      if (override[key]) result[key] = override[key];
     }
-    if (own.bottomQueryKeys) result.pageUrlBottomQueryKeys = own.bottomQueryKeys;
+    if (override.bottomQueryKeys) result.pageUrlBottomQueryKeys = override.bottomQueryKeys;
   }
   return result;
 }
@@ -60,7 +67,7 @@ export function fallbackOptions(options: DataOptions): FallbackOptions {
   return { bottomUrlPrefix, bottomUrlPrefixPreEnv, pageUrlBottomQueryKeys, pageUrlBottomQueryKeysByPage };
 }
 
-/** How the page's screens are asked for. */
+/** How the page's screens are requested. */
 export function screenRequestOptions(options: DataOptions): PageDataRequestOptions {
   const { gatxApiName, gatxConfig, queryWhitelist } = options;
   return {
@@ -74,26 +81,25 @@ export function screenRequestOptions(options: DataOptions): PageDataRequestOptio
 
 function readExtraParams(options: DataOptions) {
   let params = options.handlerExtraParam;
-  if (page.__systemPreviewEnv === "maintain") params = options.handlerExtraParamMaintainEnv || params;
-  if (page.__systemPreviewEnv === "preview") params = options.handlerExtraParamPreviewEnv || params;
+  if (window.__systemPreviewEnv === "maintain") params = options.handlerExtraParamMaintainEnv || params;
+  if (window.__systemPreviewEnv === "preview") params = options.handlerExtraParamPreviewEnv || params;
   if (typeof params !== "string") return params;
-  try {
-    return JSON.parse(params) as object;
-  } catch (error) {
-    console.error("extra param of current env is not valide:", error);
-  }
+  const json = params;
+  return attempt(
+    () => asRecord(JSON.parse(json)),
+    (error) => console.error("extra param of current env is not valide:", error),
+  );
 }
 
-/** The address that the page-data service is asked about. */
-export function requestAddress({ url = "" }: DataOptions) {
-  const own = url || location.href;
-  const forced = page._forceJumbrelReqUrl;
-  if (!forced) return own;
-  const complaint = "ForceJumbrelReqUrl parse url error";
-  const address = readAddress(forced, complaint);
-  const query = readAddress(own, complaint)?.params;
-  if (!address || !query) return own;
+/** The page URL that is sent to the page-data service. */
+export function requestUrl({ url }: DataOptions) {
+  const pageUrl = url || location.href;
+  if (!window._forceJumbrelReqUrl) return pageUrl;
+  const errorMessage = "ForceJumbrelReqUrl parse url error";
+  const forced = parsePageUrl(window._forceJumbrelReqUrl, errorMessage);
+  const query = parsePageUrl(pageUrl, errorMessage)?.params;
+  if (!forced || !query) return pageUrl;
   delete query.zvh_pid;
-  Object.assign(address.params, query);
-  return address.toString();
+  Object.assign(forced.params, query);
+  return forced.toString();
 }

@@ -1,21 +1,21 @@
 import type { AbilityContext } from "../engine/ability-context";
-import { pushTubeError } from "../shared/tube-error";
+import { messageOf, pushTubeError } from "../shared/tube-error";
 import type { DataOptions } from "./data-options";
+import { mirrorPageInfo } from "./first-screen/page-mirror";
 import {
   fallbackOptions,
   fetchFallbackDocument,
   requestPageData,
   withPageOverrides,
 } from "./page-data-sources";
-import { mirrorPageInfo } from "./page-mirror";
 
-/** Lets other abilities ask for the page's data, and shows the page's information to module code. */
-export default function (this: AbilityContext, given: DataOptions) {
-  const options = withPageOverrides(given, given.url || location.href);
+/** Lets other abilities request the page's data, and mirrors the page's information for module code. */
+export default function offerPageData(this: AbilityContext, declared: DataOptions) {
+  const options = withPageOverrides(declared, declared.url || location.href);
   const { gatxApiName, gatxParam } = options;
 
-  this.define("getJumbrelDataFromAbilityPageData", (overrides?: object, params?: Record<string, unknown>) =>
-    reporting(
+  this.define("getJumbrelDataFromAbilityPageData", (overrides, params) =>
+    reportFailure(
       "getJumbrelPageDataError",
       requestPageData(this, params, {
         ...fallbackOptions(options),
@@ -27,17 +27,18 @@ export default function (this: AbilityContext, given: DataOptions) {
     ),
   );
 
-  this.define("getBottomDataFromAbilityPageData", (address = location.href) => {
-    const { bottomUrlPrefixPreEnv: _, ...everywhere } = fallbackOptions(options);
-    return reporting("getBottomDataError", fetchFallbackDocument(this, address, everywhere));
-  });
+  // This one takes the production files in the pre-release environment too.
+  const production = { ...fallbackOptions(options), bottomUrlPrefixPreEnv: undefined };
+  this.define("getBottomDataFromAbilityPageData", (url = location.href) =>
+    reportFailure("getBottomDataError", fetchFallbackDocument(this, url, production)),
+  );
 
   this.hook("pageDataAfGetFirstScreenDataBfStore", ({ params }) => mirrorPageInfo(params));
 }
 
-function reporting<Result>(what: string, result: Promise<Result>) {
+function reportFailure<Result>(name: string, result: Promise<Result>) {
   return result.catch((error) => {
-    pushTubeError({ code: `tubes_data-ability_${what}`, message: error?.message || what, sampling: 1 });
+    pushTubeError({ code: `tubes_data-ability_${name}`, message: messageOf(error) || name, sampling: 1 });
     throw error;
   });
 }

@@ -1,10 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { abilityContext } from "../engine/ability-context-for-tests";
-import type { PageDocument } from "../shared/page-data";
+import type { PageDocument } from "../../pagedata/api";
+import { abilityContext, type Stubs } from "../engine/ability-context-for-tests";
 import dataPlugin from "./data-plugin";
 import firstScreenStep from "./first-screen-step";
 
-const page = window as any;
 const hooks = [
   "pageDataBeforeFirstScreen",
   "pageDataAfGetFirstScreenDataBfStore",
@@ -12,21 +11,21 @@ const hooks = [
 ] as const;
 
 let tubeErrors: { code: string; data?: unknown[] }[];
-const keepError = (event: Event) => tubeErrors.push((event as CustomEvent).detail);
+const collectError = ({ detail }: WindowEventMap["pushTubeError"]) => tubeErrors.push(detail);
 
 beforeEach(() => {
   tubeErrors = [];
-  window.addEventListener("pushTubeError", keepError);
+  window.addEventListener("pushTubeError", collectError);
   document.body.innerHTML = '<div id="root"></div>';
   vi.spyOn(console, "error").mockImplementation(() => {});
   vi.spyOn(console, "debug").mockImplementation(() => {});
 });
 
 afterEach(() => {
-  window.removeEventListener("pushTubeError", keepError);
+  window.removeEventListener("pushTubeError", collectError);
   vi.restoreAllMocks();
   vi.unstubAllGlobals();
-  delete page.$mosaiko;
+  delete window.$mosaiko;
 });
 
 const screen = (title: string): PageDocument => ({
@@ -37,15 +36,18 @@ const screen = (title: string): PageDocument => ({
   hasMoreModules: "false",
 });
 
-/** Runs plugin and step; gives the context and the hooks that fired. */
+/** Runs plugin and step; returns the context and the hooks that fired. */
 async function run(
-  standIns: Parameters<typeof abilityContext>[0] = {},
-  stored: Record<string, unknown> = {},
+  stubs: Stubs = {},
+  stored: { "ssr.data"?: PageDocument; "prender.data"?: PageDocument } = {},
 ) {
-  const context = abilityContext(standIns);
+  const context = abilityContext(stubs);
   const fired: [string, unknown][] = [];
   for (const name of hooks) context.hook(name, ({ params }) => fired.push([name, params]));
-  for (const [path, value] of Object.entries(stored)) context.store.set(path, value);
+  for (const path of ["ssr.data", "prender.data"] as const) {
+    const value = stored[path];
+    if (value) context.store.set(path, value);
+  }
   const suspended = vi.spyOn(context, "suspend");
   dataPlugin.call(context, {});
   await firstScreenStep.call(context, {});
@@ -62,7 +64,7 @@ test.each([
 ])("the first screen comes from the first source that has it: %s", async (source, stored) => {
   if (source === "static") vi.stubGlobal("static_data", screen("static"));
   const { context, fired } = await run({ gatx }, stored);
-  expect(context.store.get("pageData.pageInfo.title")).toBe(source);
+  expect(context.store.get("pageData.pageInfo")?.title).toBe(source);
   expect(fired.map(([name]) => name)).toEqual(hooks);
   expect(fired[2]![1]).toEqual({ isPrefetch: false, hasFailApp: false, prefetchType: undefined });
   expect(context.store.get("pageData")).toMatchObject({
@@ -70,15 +72,17 @@ test.each([
     excludes: ["m1"],
     pvuuid: "v1-x",
   });
-  expect(page.$mosaiko).toMatchObject({ title: source, __pvuuid: "v1-x" });
+  expect(window.$mosaiko).toMatchObject({ title: source, __pvuuid: "v1-x" });
 });
 
-test.each<[string, any]>([
+test.each<[string, Stubs["gatx"]]>([
   ["is down", () => Promise.reject(new Error("down"))],
-  ["answers nonsense", () => ({ ret: [], data: { resultValue: "<html>" } })],
-  ["answers nothing", () => undefined],
-])("when the service %s, the stored copy serves", async (_, broken) => {
-  const jsonp = vi.fn(async () => ({ ...screen("copy"), gatxPrefetch: true }));
+  ["sends nonsense", () => ({ ret: [], data: { resultValue: "<html>" } })],
+  ["sends an empty document", () => ({ ret: [], data: { resultValue: {} } })],
+  ["sends modules that are no array", () => ({ ret: [], data: { resultValue: { modules: "x" } } })],
+  ["sends nothing", () => undefined],
+])("when the service %s, the fallback document serves", async (_, broken) => {
+  const jsonp = vi.fn(async () => ({ ...screen("fallback"), gatxPrefetch: true }));
   const { context, fired } = await run({ gatx: broken, jsonp });
   expect(context.store.get("pageData.resultValue")).toMatchObject({ isBottomData: true });
   expect(context.store.get("pageData.resultValue")).not.toHaveProperty("gatxPrefetch");
@@ -89,11 +93,12 @@ test.each<[string, any]>([
   expect(tubeErrors.map(({ code }) => code)).toEqual(["tubes_data-ability_jumbrelRequestBottom"]);
 });
 
-test.each<[string, any]>([
+test.each<[string, Stubs["jsonp"]]>([
   ["can't be had", () => Promise.reject(new Error("gone"))],
   ["is nonsense", async () => ["x"]],
+  ["has no modules", async () => ({ pageInfo: {}, modules: 7 })],
   ["is empty", async () => undefined],
-])("when the stored copy %s too, the page stops with a notice", async (_, jsonp) => {
+])("when the fallback document %s too, the page stops with a notice", async (_, jsonp) => {
   const { context, fired, suspended } = await run({ gatx: () => Promise.reject(new Error("down")), jsonp });
   expect(document.getElementById("root")!.textContent).toContain("服务竟然出错了");
   expect(fired.map(([name]) => name)).toEqual(hooks.slice(0, 1));
@@ -106,17 +111,24 @@ test.each<[string, any]>([
 });
 
 test("a page that starts over while its data is on the way forgets what then comes", async () => {
-  let answer: ((answer: unknown) => void) | undefined;
+  let respond: ((response: unknown) => void) | undefined;
   const context = abilityContext({
     gatx: () =>
       new Promise((resolve) => {
-        answer = resolve;
+        respond = resolve;
       }),
   });
   const running = firstScreenStep.call(context, {});
-  await vi.waitFor(() => expect(answer).toBeDefined());
+  await vi.waitFor(() => expect(respond).toBeDefined());
   context.reset();
-  answer!(gatx());
+  respond!(gatx());
   await running;
   expect(context.store.get("pageData")).toBeUndefined();
+});
+
+test("a step that throws ends in the notice", async () => {
+  vi.stubGlobal("lib", { gatx: { middlewares: {} } });
+  const { suspended } = await run({ gatx });
+  expect(document.getElementById("root")?.textContent).toContain("服务竟然出错了");
+  expect(suspended).toHaveBeenCalledOnce();
 });

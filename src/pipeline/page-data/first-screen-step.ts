@@ -1,70 +1,82 @@
+import type { PageDocument } from "../../pagedata/api";
+import { isPlainObject } from "../../shared/objects";
 import type { AbilityContext } from "../engine/ability-context";
-import type { PageDocument } from "../shared/page-data";
-import { pushTubeError } from "../shared/tube-error";
+import { watchForReset } from "../shared/reset";
+import { messageOf, pushTubeError } from "../shared/tube-error";
 import type { DataOptions } from "./data-options";
-import { showErrorPage } from "./error-page";
-import { hasFailedData, refillFailedData } from "./failed-data-refill";
-import { followWithFellowScreens, type RequestScreen } from "./fellow-screens";
-import { prepareGateway } from "./gateway-settings";
-import { leaveIfOffline } from "./offline-redirect";
+import { showErrorPage } from "./first-screen/error-page";
+import { redirectIfOffline } from "./first-screen/offline-redirect";
 import {
-  requestAddress,
+  repairPageDocument,
   requestPageData,
+  requestUrl,
   screenRequestOptions,
   withPageOverrides,
 } from "./page-data-sources";
-import { page } from "./page-globals";
-import { emptyPageData, mergeScreen } from "./store-merge";
+import { prepareGateway } from "./request/gateway-settings";
+import { hasFailedData, refillFailedData } from "./screens/failed-data-refill";
+import { followWithFellowScreens, type RequestScreen } from "./screens/fellow-screens";
+import { emptyPageData, mergeScreen } from "./screens/store-merge";
 
-/** Gets the page's first screen from the first source that has it, stores it, and sets the others going. */
-export default async function (this: AbilityContext, given: DataOptions) {
-  const { store } = this;
-  const url = requestAddress(given);
-  const options = withPageOverrides(given, url);
-  const requestOptions = screenRequestOptions(options);
-  const requestScreen: RequestScreen = (params, more) =>
-    requestPageData(this, { url, ...params }, { ...requestOptions, ...more });
-  prepareGateway(options.gatxConfig, options.gatxApiName);
-  const pageData = emptyPageData();
-  store.set("pageData", pageData);
-  /** The page has started over in the meantime: what comes now belongs to nobody. */
-  const isOutdated = () => store.get("pageData") !== pageData;
-
-  this.hook("pageDataBeforeFirstScreen");
-  let document: PageDocument;
-  try {
-    document =
-      page.static_data || store.get("ssr.data") || store.get("prender.data") || (await requestScreen());
-  } catch (error) {
-    if (!isOutdated()) giveUp(this, error, options);
-    return;
+declare global {
+  interface Window {
+    /** The first screen, when the shell brings it. */
+    static_data?: unknown;
+    /** With `dom`, the shell has already put the first screen's markup in place. */
+    __prerender?: { dom?: unknown };
+    __ignoreSSR?: boolean;
   }
-  if (isOutdated()) return;
-
-  if (page.__prerender?.dom || page.__ignoreSSR === true) delete document.html;
-  this.hook("pageDataAfGetFirstScreenDataBfStore", document);
-  leaveIfOffline(document);
-  const { pageInfo, pvuuid, allUI, seed } = document;
-  Object.assign(pageData, { pvuuid, schemaVersion: pageInfo?.schemaVersion, allUI, pageInfo, seed });
-
-  const hasFailApp = hasFailedData(document);
-  if (hasFailApp) {
-    await refillFailedData(this, document);
-    if (isOutdated()) return;
-  }
-  mergeScreen(this, document);
-  followWithFellowScreens(this, document, options, requestScreen);
-  this.hook("pageDataAfterFirstScreen", { hasFailApp, ...prefetchOf(document) });
 }
 
-function giveUp(context: AbilityContext, error: unknown, { bottomFallbackUrl }: DataOptions) {
-  context.log?.("get first screen data error, will show error page", error);
-  pushTubeError({
-    code: "tubes_data-ability_fetchScreenDataError",
-    message: (error as Error)?.message || "fetchScreenDataError",
-  });
-  showErrorPage(bottomFallbackUrl);
-  context.suspend();
+/** Gets the page's first screen from the first source that has it, stores it, and schedules the next one. */
+export default async function getFirstScreen(this: AbilityContext, options: DataOptions) {
+  this.store.set("pageData", emptyPageData());
+  const isStale = watchForReset(this.store);
+  try {
+    await loadFirstScreen(this, options, isStale);
+  } catch (error) {
+    if (isStale()) return;
+    this.log?.("get first screen data error, will show error page", error);
+    pushTubeError({
+      code: "tubes_data-ability_fetchScreenDataError",
+      message: messageOf(error) || "fetchScreenDataError",
+    });
+    showErrorPage(options.bottomFallbackUrl);
+    this.suspend();
+  }
+}
+
+async function loadFirstScreen(context: AbilityContext, declared: DataOptions, isStale: () => boolean) {
+  const { store } = context;
+  const url = requestUrl(declared);
+  const options = withPageOverrides(declared, url);
+  const requestOptions = screenRequestOptions(options);
+  const requestScreen: RequestScreen = (params, overrides) =>
+    requestPageData(context, { url, ...params }, { ...requestOptions, ...overrides });
+  prepareGateway(options.gatxConfig, options.gatxApiName);
+
+  context.hook("pageDataBeforeFirstScreen");
+  const embedded = [window.static_data, store.get("ssr.data"), store.get("prender.data")].find(isPlainObject);
+  const screen = embedded ? repairPageDocument(embedded) : await requestScreen();
+  if (isStale()) return;
+
+  if (window.__prerender?.dom || window.__ignoreSSR === true) delete screen.html;
+  context.hook("pageDataAfGetFirstScreenDataBfStore", screen);
+  redirectIfOffline(screen);
+  store.set("pageData.pvuuid", screen.pvuuid);
+  store.set("pageData.schemaVersion", screen.pageInfo?.schemaVersion);
+  store.set("pageData.allUI", screen.allUI);
+  store.set("pageData.pageInfo", screen.pageInfo);
+  store.set("pageData.seed", screen.seed);
+
+  const hasFailApp = hasFailedData(screen);
+  if (hasFailApp) {
+    await refillFailedData(context, screen);
+    if (isStale()) return;
+  }
+  mergeScreen(store, screen);
+  followWithFellowScreens(context, screen, options, requestScreen);
+  context.hook("pageDataAfterFirstScreen", { hasFailApp, ...prefetchOf(screen) });
 }
 
 function prefetchOf({ isPrefetch, gatxPrefetch, prefetchType }: PageDocument) {

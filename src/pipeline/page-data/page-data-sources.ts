@@ -1,5 +1,5 @@
 // What the plugin and the step of this ability share; a page loads it once for both.
-export { fallbackOptions, requestAddress, screenRequestOptions, withPageOverrides } from "./data-options";
-export { fetchFallbackDocument } from "./fallback-document";
-export { pageDataApi, requestPageData } from "./page-data-request";
-export { pageIdOf, readAddress } from "./page-query";
+export { pageDataApi, pageIdOf, parsePageUrl, repairPageDocument } from "../../pagedata/api";
+export { fallbackOptions, requestUrl, screenRequestOptions, withPageOverrides } from "./data-options";
+export { fetchFallbackDocument } from "./request/fallback-document";
+export { requestPageData } from "./request/page-data-request";

@@ -1,62 +1,60 @@
+import type { PageInfo } from "../../pagedata/api";
+import { appToken } from "../../shared/app-token";
 import { callBridge } from "../../shared/call-bridge";
+import { attempt } from "../../shared/guarded";
+import type { UnknownRecord } from "../../shared/objects";
 import { Url } from "../../shared/url";
 import type { Store } from "../engine/ability-context";
 
-let address = "";
+/** As it was when the page was last announced. */
+let pageUrl = "";
 
-/**
- * Inside the container Tavrix a page is viewed each time the container shows it, and the container's own
- * analytics log that.
- */
-export function reportVisitsToContainer(store: Store) {
-  const listens = address !== "";
-  address = location.href;
-  if (listens) return;
+/** Inside the container Tavrix each time that it shows the page is a page view, which its own analytics log. */
+export function reportPageViewsToContainer(store: Store) {
+  const isListening = pageUrl !== "";
+  pageUrl = location.href;
+  if (isListening) return;
 
-  let comesBack = false;
-  callContainer("Tavrix.registerOnPageAppear", {});
-  callContainer("Tavrix.registerOnPageDisappear", {});
+  let isReturning = false;
+  callBridge("TavrixJSBridge", "Tavrix.registerOnPageAppear", {});
+  callBridge("TavrixJSBridge", "Tavrix.registerOnPageDisappear", {});
   document.addEventListener("onTAVRIXPageDisappear", () => {
-    comesBack = true;
+    isReturning = true;
   });
   document.addEventListener("onTAVRIXPageAppear", () => {
-    (window as any).require(["@orvq/mui-mvndq-breezel/index"], () => {
-      enterPage(store.get("pageData.pageInfo") ?? {}, comesBack);
+    window.require?.(["@orvq/mui-mvndq-breezel/index"], () => {
+      enterPage(store.get("pageData.pageInfo") ?? {}, isReturning);
     });
   });
 }
 
-const callContainer = (method: string, params: object) =>
-  callBridge("TavrixJSBridge", method, method.startsWith("gavello") ? JSON.stringify(params) : params);
+/** The container's analytics take their parameters as JSON. */
+const callAnalytics = (method: string, params: object) =>
+  callBridge("TavrixJSBridge", `gavello.${method}`, JSON.stringify(params));
 
-function enterPage(pageInfo: Record<string, any>, comesBack: boolean) {
-  const { origin, pathname, params: query } = new Url().parse(address);
-  const { spm, ...others } = query;
-  const params: Record<string, unknown> = {
+function enterPage(pageInfo: PageInfo, isReturning: boolean) {
+  const { origin, pathname, params: query } = new Url().parse(pageUrl);
+  const { spm, ...otherParams } = query;
+  const params: UnknownRecord = {
     "spm-cnt": `${pageInfo.spma}.${pageInfo.spmb}.0.0`,
     ...(spm ? { "spm-url": spm } : undefined),
-    ...others,
+    ...otherParams,
   };
-  try {
-    passReferrer(query);
-  } catch (error) {
-    console.error(error);
-  }
-  if (comesBack) params.isbk = 1;
-  Object.assign(params, { _toGVLQ: 2, autosend: "1", url: address });
-  if (/OrvqApp\(KVZO\/[\d.]+/i.test(navigator.userAgent)) Object.assign(params, { _toGVLQ: "2", _slog: "1" });
-  callContainer("gavello.pageEnter", { pageName: pageInfo.gvlqPageName || origin + pathname, params });
+  attempt(() => sendTrafficSource(query), console.error);
+  if (isReturning) params.isbk = 1;
+  Object.assign(params, { _toGVLQ: 2, autosend: "1", url: pageUrl });
+  if (appToken()?.name.toUpperCase() === "KVZO") Object.assign(params, { _toGVLQ: "2", _slog: "1" });
+  callAnalytics("pageEnter", { pageName: pageInfo.gvlqPageName || origin + pathname, params });
 }
 
-/** What led to the page goes ahead; the container's analytics add it to the visit. */
-function passReferrer(query: Record<string, unknown>) {
-  const origin: Record<string, unknown> = {};
-  for (const name of ["bc_fl_src", "orvq_trackid", "zvh_adlume"]) if (query[name]) origin[name] = query[name];
-  if (Object.keys(origin).length) callContainer("gavello.updatePageGvlqparam", origin);
+/** Goes first, so that the container's analytics can add it to the page view. */
+function sendTrafficSource(query: UnknownRecord) {
+  const source: UnknownRecord = {};
+  for (const name of ["bc_fl_src", "orvq_trackid", "zvh_adlume"]) if (query[name]) source[name] = query[name];
+  if (Object.keys(source).length) callAnalytics("updatePageGvlqparam", source);
 
   const { scm = "", pvid = "", track_params = "" } = query;
   if (scm || pvid || track_params) {
-    const pre_url = `scm=${scm}&pvid=${pvid}&track_params=${track_params}`;
-    callContainer("gavello.updatePageGvlqparam", { pre_url });
+    callAnalytics("updatePageGvlqparam", { pre_url: `scm=${scm}&pvid=${pvid}&track_params=${track_params}` });
   }
 }

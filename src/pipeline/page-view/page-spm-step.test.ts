@@ -1,8 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
+import type { ModuleInfo } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import pageSpmStep from "./page-spm-step";
-
-const page = window as any;
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -12,7 +11,7 @@ afterEach(() => {
 
 interface Visit {
   pageInfo?: Record<string, unknown>;
-  modules?: object[];
+  modules?: ModuleInfo[];
   env?: object;
 }
 
@@ -20,21 +19,22 @@ function visit({ pageInfo, modules = [], env = { device: "pc" } }: Visit = {}) {
   vi.stubGlobal("tallyx_queue", []);
   const context = abilityContext();
   context.store.set("env", env);
-  context.store.set("pageData", { pageInfo: { spma: "a", spmb: "b/123", ...pageInfo }, modules });
+  context.store.set("pageData.pageInfo", { spma: "a", spmb: "b/123", ...pageInfo });
+  context.store.set("pageData.modules", modules);
   pageSpmStep.call(context);
   return context;
 }
 
 const logged = (operation?: string) =>
-  page.tallyx_queue
-    .filter(({ action }: any) => !operation || action === `tallyx.${operation}`)
+  window
+    .tallyx_queue!.filter(({ action }: any) => !operation || action === `tallyx.${operation}`)
     .map((item: any) => item.arguments);
 
-test("announces the page once: its position, its name and that it was viewed", () => {
+test("announces the page once: its SPM code, its name and that it was viewed", () => {
   vi.stubGlobal("tallyxArguments", { setPageSPM: ["x"], sendPV: { k: 1 } });
   const context = visit({ pageInfo: { gvlqPageName: "Summer" }, env: { device: "phone" } });
   pageSpmStep.call(context);
-  expect(page.tallyx_queue).toEqual([
+  expect(window.tallyx_queue).toEqual([
     { action: "tallyx.setMetaInfo", arguments: ["statora-pagename", "Summer"] },
     {
       action: "tallyx.setMetaInfo",
@@ -53,14 +53,16 @@ test("announces the page once: its position, its name and that it was viewed", (
   expect(document.querySelector<HTMLMetaElement>("meta[name=data-spm]")?.content).toBe("a");
 
   context.reset();
-  context.store.set("pageData.pageInfo", { spma: "a", spmb: "b" });
+  context.store.set("pageData.pageInfo", { spma: "new", spmb: "b" });
   pageSpmStep.call(context);
-  expect(logged("sendPV"), "a page that starts over is viewed again").toHaveLength(2);
+  expect(logged("sendPV"), "a reset is another page view").toHaveLength(2);
+  const metas = document.querySelectorAll<HTMLMetaElement>("meta[name=data-spm]");
+  expect(Array.from(metas, (meta) => meta.content)).toEqual(["new"]);
 });
 
 test.each([
-  ["a third part of the position", { spmb: "b/123/x" }, "b/123", 1],
-  ["a point too many", { spma: "a.x" }, undefined, 0],
+  ["a third part of the code", { spmb: "b/123/x" }, "b/123", 1],
+  ["a dot too many", { spma: "a.x" }, undefined, 0],
   ["the site's switch", { off: true }, undefined, 0],
   [
     "the page's switch against the site's",
@@ -77,7 +79,7 @@ test.each([
   expect(logged("sendPV")).toHaveLength(views);
 });
 
-test("logs a module when it first comes into view, by its experiment's position if it has one", () => {
+test("logs a module when it first comes into view, by its experiment's code if it has one", () => {
   vi.stubGlobal("__disableSendSpm", true);
   const modules = [
     { uuid: "m1", abtest: "B", fullName: "x" },
@@ -86,10 +88,11 @@ test("logs a module when it first comes into view, by its experiment's position 
   const context = visit({ modules });
   vi.stubGlobal("__disableSendSpm", false);
   context.reset();
-  context.store.set("pageData", { pageInfo: { spma: "a", spmb: "b" }, modules });
+  context.store.set("pageData.pageInfo", { spma: "a", spmb: "b" });
+  context.store.set("pageData.modules", modules);
   pageSpmStep.call(context);
   for (const moduleInfo of [...modules, modules[0], { moduleId: "7-floorTitle" }]) {
-    context.event.$emit("Render.Module.onAppear", { moduleInfo });
+    context.event.$emit("Render.Module.onAppear", { moduleInfo } as any);
   }
   expect(logged("record")).toEqual([
     ["/hippalon.module.exp", "EXP", "spm=a.b.m1/B", "POST"],

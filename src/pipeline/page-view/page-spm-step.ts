@@ -1,48 +1,60 @@
 import { callLogger } from "../../platform/logger";
 import { phoneRecordLogHost } from "../../shared/settings/analytics";
-import type { AbilityContext } from "../engine/ability-context";
-import { reportVisitsToContainer } from "./container-page-enter";
+import type { AbilityContext, Store } from "../engine/ability-context";
+import { reportPageViewsToContainer } from "./container-page-enter";
 import { markExperiments } from "./experiment-spm";
 import { logModuleExposures } from "./module-exposure";
 import { setPageSpm } from "./set-page-spm";
 
-/** Tells the page logger which page this is and that it was viewed, once a run. */
-export default function (this: AbilityContext) {
+declare global {
+  interface Window {
+    /** Switches of the site: no module exposures, no page view. */
+    __disableModuleExp?: boolean;
+    __disableSendSpm?: boolean;
+    /** The page's name in the app's analytics. */
+    _pageName?: string;
+  }
+}
+
+/** One element for the life of the page: after a reset it is updated. */
+let spmMeta: HTMLMetaElement | undefined;
+
+/** Gives the page logger the page's SPM code and sends the page view: once, and again after a reset. */
+export default function logPageView(this: AbilityContext) {
   const { store } = this;
   if (store.get("env.isNode")) return;
   if (!store.get("pageSpm.pvSent")) {
     this.hook("pageSpm.beforeSend");
     store.set("pageSpm.pvSent", true);
-    if (!(window as any).__disableModuleExp) logModuleExposures(this);
-    if (isSwitchedOff(store.get("pageData.pageInfo.customConfig.disableSendSpm"))) return;
-    announcePage(this);
+    if (!window.__disableModuleExp) logModuleExposures(this);
+    if (isDisabled(store.get("pageData.pageInfo")?.customConfig?.disableSendSpm)) return;
+    announcePage(store);
     this.hook("pageSpm.afterSend");
   }
   markExperiments(store);
 }
 
-/** The page's own switch, when it has one, decides against that of the site. */
-function isSwitchedOff(ofPage: unknown) {
-  return ofPage === undefined ? !!(window as any).__disableSendSpm : ofPage === true || ofPage === "true";
+/** The page's own switch, when it has one, overrides that of the site. */
+function isDisabled(pageSwitch: unknown) {
+  return pageSwitch === undefined ? !!window.__disableSendSpm : pageSwitch === true || pageSwitch === "true";
 }
 
-function announcePage({ store }: AbilityContext) {
+function announcePage(store: Store) {
   const { spma = "", spmb = "", gvlqPageName: pageName } = store.get("pageData.pageInfo") ?? {};
   document.body.setAttribute("data-spm", spmb);
-  const meta = document.createElement("meta");
-  meta.name = "data-spm";
-  meta.content = spma;
-  document.head.append(meta);
+  spmMeta ??= document.createElement("meta");
+  spmMeta.name = "data-spm";
+  spmMeta.content = spma;
+  document.head.append(spmMeta);
 
   if (pageName) {
     callLogger("setMetaInfo", "statora-pagename", pageName);
-    (window as any)._pageName = pageName;
+    window._pageName = pageName;
   }
   if (store.get("env.device") === "phone") {
     callLogger("setMetaInfo", "statora-x-settings", { "statora-rhost-g": phoneRecordLogHost });
   }
   const inTavrix = store.get("env.isTavrix");
-  if (inTavrix && window.Breezel) reportVisitsToContainer(store);
-  // In the container Tavrix the page view is the visit that the container logs.
-  setPageSpm(`${spma}.${spmb}`, pageName, !inTavrix);
+  if (inTavrix && window.Breezel) reportPageViewsToContainer(store);
+  setPageSpm(`${spma}.${spmb}`, { pageName, sendsPageView: !inTavrix });
 }

@@ -1,7 +1,17 @@
 import type { Store } from "../engine/ability-context";
-import { page } from "./page-facts";
 
-/** Hooks of the first pass whose time counts. */
+declare global {
+  interface Window {
+    /** The server streams the page's markup in two parts. */
+    __ssrFlow?: unknown;
+  }
+  interface Navigator {
+    /** Gigabytes; only in Chromium. */
+    readonly deviceMemory?: number;
+  }
+}
+
+/** The hooks of the first pass that are timed. */
 export const timedHooks = [
   "pageDataBeforeFirstScreen",
   "pageDataAfGetFirstScreenDataBfStore",
@@ -11,65 +21,76 @@ export const timedHooks = [
   "afterModuleRender",
 ] as const;
 
-/** When each moment came, in milliseconds since 1970. */
-export type Stamps = Record<(typeof timedHooks)[number] | "navigationStartTime", number>;
+/** Epoch milliseconds, by hook. */
+export type Stamps = Partial<Record<(typeof timedHooks)[number], number>> & { navigationStartTime: number };
 
 /** The timing record's fields, in the order in which they are sent. */
 export type TimingRecord = Record<string, string | number>;
 
-const flag = (value: unknown) => (value ? 1 : 0);
+/** Corrects the record before it is sent. */
+export type TimingFormatter = (record: TimingRecord, stamps: Stamps) => void;
+
+/** How the record spells a value that couldn't be measured. */
+export const unknownValue = -1;
+/** Anything longer means that the device slept, or its clock was set. */
+const maxBaseScriptsMs = 20_000;
+
+export const flag = (value: unknown) => (value ? 1 : 0);
+const span = (from?: number, to?: number) =>
+  from === undefined || to === undefined ? unknownValue : to - from;
 
 /** Where the time until the first screen went. */
 export function timingFields(stamps: Stamps, isPrefetch: boolean, store: Store): TimingRecord {
-  const start = stamps.navigationStartTime;
+  const { navigationStartTime: start, pageDataBeforeFirstScreen: dataStart } = stamps;
   const { responseStart, responseEnd } = performance.timing;
-  const { t0 = responseStart - start, t1 = -1 } = page.browzo?.window?.performance ?? {};
-  const baseScripts = page.beforeStartTime - page.beforeBasejsTime;
-  const firstScreen = stamps.afterModuleRender - start;
+  const { t0 = responseStart - start, t1 = unknownValue } = window.browzo?.window?.performance ?? {};
+  const baseScriptsMs = span(window.beforeBasejsTime, window.beforeStartTime);
+  const firstScreenMs = span(start, stamps.afterModuleRender);
   return {
     t0,
     t1,
     hl: responseEnd - start,
-    bt: baseScripts > 20000 ? -1 : baseScripts,
-    et: stamps.pageDataBeforeFirstScreen - page.beforeStartTime,
-    init: stamps.pageDataBeforeFirstScreen - start,
-    data: stamps.pageDataAfterFirstScreen - stamps.pageDataBeforeFirstScreen,
-    pt: isPrefetch ? stamps.pageDataAfGetFirstScreenDataBfStore - stamps.pageDataBeforeFirstScreen : -1,
-    render: stamps.afterModuleRender - stamps.beforeModuleLoader,
-    mt: stamps.afterModuleLoader - stamps.beforeModuleLoader,
-    dm: (navigator as { deviceMemory?: number }).deviceMemory ?? -1,
-    fstime: firstScreen,
-    vtime: firstScreen,
-    es: flag(page.__supportsES6),
-    isz: flag(page.__isZcache),
+    bt: baseScriptsMs > maxBaseScriptsMs ? unknownValue : baseScriptsMs,
+    et: span(window.beforeStartTime, dataStart),
+    init: span(start, dataStart),
+    data: span(dataStart, stamps.pageDataAfterFirstScreen),
+    pt: isPrefetch ? span(dataStart, stamps.pageDataAfGetFirstScreenDataBfStore) : unknownValue,
+    render: span(stamps.beforeModuleLoader, stamps.afterModuleRender),
+    mt: span(stamps.beforeModuleLoader, stamps.afterModuleLoader),
+    dm: navigator.deviceMemory ?? unknownValue,
+    fstime: firstScreenMs,
+    vtime: firstScreenMs,
+    es: flag(window.__supportsES6),
+    isz: flag(window.__isZcache),
     dl: store.get("env.deviceLevel") || "unknown",
     ...serverRenderFields(stamps, store),
   };
 }
 
-/** A page that the server has rendered is seen earlier than its modules run. */
+/** A page that the server has rendered is visible (`vtime`) before its modules run. */
 function serverRenderFields(stamps: Stamps, store: Store): TimingRecord {
   const start = stamps.navigationStartTime;
   const isDocSsr = store.get("ssr.isDocSsr");
   const isDataSsr = store.get("ssr.isDataSsr");
   const fields: TimingRecord = { isPSsr: flag(!isDocSsr && isDataSsr), isDSsr: flag(isDocSsr) };
-  if (isDocSsr) Object.assign(fields, { vtime: page.beforeBasejsTime - start }, connectionFields());
-  else if (isDataSsr) fields.vtime = stamps.pageDataAfGetFirstScreenDataBfStore - start;
-  if (page.__ssrFlow) fields.vtime = page.beforeDynamicSSRTime - start;
+  if (isDocSsr) Object.assign(fields, { vtime: span(start, window.beforeBasejsTime) }, connectionFields());
+  else if (isDataSsr) fields.vtime = span(start, stamps.pageDataAfGetFirstScreenDataBfStore);
+  if (window.__ssrFlow) fields.vtime = span(start, window.beforeDynamicSSRTime);
   return fields;
 }
 
+const isNavigationEntry = (entry: PerformanceEntry): entry is PerformanceNavigationTiming =>
+  entry.entryType === "navigation";
+
 function connectionFields(): TimingRecord {
-  const [entry] = performance.getEntriesByType?.("navigation") ?? [];
-  const timing = (entry as PerformanceNavigationTiming)?.responseEnd
-    ? (entry as PerformanceNavigationTiming)
-    : performance.timing;
+  const entry = performance.getEntriesByType?.("navigation").find(isNavigationEntry);
+  const timing = entry?.responseEnd ? entry : performance.timing;
   const { domainLookupStart, domainLookupEnd, connectStart, connectEnd, secureConnectionStart } = timing;
   if (!connectStart || !domainLookupStart) return {};
-  const span = (from: number, to: number) => Math.max(-1, Math.round(to - from));
+  const rounded = (from: number, to: number) => Math.max(unknownValue, Math.round(to - from));
   return {
-    dns: span(domainLookupStart, domainLookupEnd),
-    tcp: span(connectStart, connectEnd),
-    ssl: secureConnectionStart > 0 ? span(secureConnectionStart, connectEnd) : 0,
+    dns: rounded(domainLookupStart, domainLookupEnd),
+    tcp: rounded(connectStart, connectEnd),
+    ssl: secureConnectionStart > 0 ? rounded(secureConnectionStart, connectEnd) : 0,
   };
 }

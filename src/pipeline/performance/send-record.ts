@@ -1,22 +1,26 @@
 import { callLogger } from "../../platform/logger";
 import type { TimingRecord } from "./first-screen-record";
-import { page } from "./page-facts";
+
+// The error reporter's sampling is the product of a page's factor and its group's. Busier pages report less often.
+const defaultSampling = 20;
+const pageFactors = { main: 5, other: 2.5 };
+const groupFactors = { daily: 2, other: 4 };
 
 /** Sends a timing record to the page logger and, one in `sampling`, to the error reporter. */
 export function sendRecord(logkey: string, record: TimingRecord, sampling: number) {
-  const text = Object.keys(record)
-    .map((name) => `${name}=${record[name]}`)
+  const query = Object.entries(record)
+    .map(([name, value]) => `${name}=${value}`)
     .join("&");
-  callLogger("record", logkey, "EXP", text, "GET");
-  page.Faultline2?.push?.({ msg: text, type: "act", sampling });
+  callLogger("record", logkey, "EXP", query, "GET");
+  window.Faultline2?.push?.({ msg: query, type: "act", sampling });
 }
 
-/** How many pages like this one stand for one report: main pages are opened more often than others. */
+/** One page view in how many goes to the error reporter. */
 export function reportSampling() {
-  const { $mosaiko } = page;
-  if (!$mosaiko) return 20;
-  const pageFactor = $mosaiko.path?.includes("/main-") ? 5 : 2.5;
-  const given = Number($mosaiko.customConfig?.faultlineRatio);
-  const groupFactor = given > 0 ? given : $mosaiko.$pageConfig?.type === "dailyGroup" ? 2 : 4;
-  return Math.ceil(pageFactor * groupFactor);
+  const { $mosaiko } = window;
+  if (!$mosaiko) return defaultSampling;
+  const pageFactor = $mosaiko.path?.includes("/main-") ? pageFactors.main : pageFactors.other;
+  const groupFactor = $mosaiko.$pageConfig?.type === "dailyGroup" ? groupFactors.daily : groupFactors.other;
+  const configuredFactor = Number($mosaiko.customConfig?.faultlineRatio);
+  return Math.ceil(pageFactor * (configuredFactor > 0 ? configuredFactor : groupFactor));
 }

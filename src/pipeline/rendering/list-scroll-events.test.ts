@@ -1,12 +1,12 @@
 import { expect, test } from "vitest";
 import { fireListScrollEvents } from "./list-scroll-events";
 
-test("the page's modules hear of scrolling, and once per page height of its end", async () => {
-  const heard: string[] = [];
-  for (const name of ["onListScroll", "onListEndReached"]) {
+test("the page's modules get scroll events, and one end event for each height of the page", async () => {
+  const events: string[] = [];
+  for (const name of ["onListScroll", "onListEndReached"] as const) {
     window.addEventListener(name, (event) => {
-      const { y } = (event as CustomEvent).detail.nativeEvent.contentOffset;
-      heard.push(`${name} ${y}`);
+      const { y } = event.detail.nativeEvent.contentOffset;
+      events.push(`${name} ${y}`);
     });
   }
   const page = document.body.appendChild(document.createElement("div"));
@@ -16,7 +16,7 @@ test("the page's modules hear of scrolling, and once per page height of its end"
   const scrollTo = async (screens: number) => {
     window.scrollTo(0, screens * innerHeight);
     await new Promise((resolve) => document.addEventListener("scroll", resolve, { once: true }));
-    return heard.splice(0).map((text) => text.split(" ")[0]);
+    return events.splice(0).map((entry) => entry.split(" ")[0]);
   };
   setHeight(5);
   fireListScrollEvents();

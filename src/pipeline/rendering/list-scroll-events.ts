@@ -1,30 +1,31 @@
-/** Pixels before the page's end at which its modules are told to bring more. */
-const nearEnd = 300;
+import { fireWindowEvent } from "../../platform/window-events";
 
-/** Tells the page's modules of scrolling, with the events `onListScroll` and `onListEndReached`. */
+const endThresholdPx = 300;
+
+/** Turns the document's scrolling into the events that modules listen for: `onListScroll`, `onListEndReached`. */
 export function fireListScrollEvents() {
-  const page = document.documentElement;
+  const root = document.documentElement;
+  // Getters, since reading these forces a layout and most listeners never do.
   const nativeEvent = {
     get contentOffset() {
-      return { x: page.scrollLeft || 0, y: page.scrollTop || 0 };
+      return { x: root.scrollLeft || 0, y: root.scrollTop || 0 };
     },
     get contentSize() {
-      return { width: page.scrollWidth || 0, height: page.scrollHeight || 0 };
+      return { width: root.scrollWidth || 0, height: root.scrollHeight || 0 };
     },
   };
-  const fire = (name: string, event: Event) => window.dispatchEvent(new CustomEvent(name, { detail: event }));
   let lastTop = 0;
   let heightAtEnd = 0;
 
-  document.addEventListener("scroll", (event) => {
-    Object.assign(event, { nativeEvent });
-    fire("onListScroll", event);
+  document.addEventListener("scroll", (domEvent) => {
+    const event = Object.assign(domEvent, { nativeEvent });
+    fireWindowEvent("onListScroll", event);
     const height = document.body.scrollHeight;
     // Whichever of the two scrolls, the other one stays at 0.
-    const top = document.body.scrollTop + page.scrollTop;
-    if (height - page.clientHeight - top < nearEnd && top > lastTop && height !== heightAtEnd) {
+    const top = document.body.scrollTop + root.scrollTop;
+    if (height - root.clientHeight - top < endThresholdPx && top > lastTop && height !== heightAtEnd) {
       heightAtEnd = height;
-      fire("onListEndReached", event);
+      fireWindowEvent("onListEndReached", event);
     }
     lastTop = top;
   });

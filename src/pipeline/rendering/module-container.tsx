@@ -1,18 +1,21 @@
+import { containerModuleId } from "../../pagedata/api";
 import { Guard, h, View } from "../../platform/components";
-import { containerModuleId, type ModuleRow } from "../shared/page-data";
+import type { ModuleRow } from "../../render/api";
+import { throwLater } from "../../shared/guarded";
+import { asRecord, asString } from "../../shared/objects";
 import { pushTubeError } from "../shared/tube-error";
+import type { RowGroup } from "./module-groups";
 import { type ModuleProps, ModuleRowView } from "./module-row";
 
 interface Props {
-  /** The module's rows in one block. */
-  rows: ModuleRow[];
+  rows: RowGroup;
   moduleProps: ModuleProps;
   onAppear?(firstRow: ModuleRow): void;
 }
 
 /** One module of the page. A failure in it costs the page that module only. */
 export function ModuleContainer({ rows, moduleProps, onAppear }: Props) {
-  const first = rows[0]!;
+  const [first] = rows;
   const { moduleInfo } = first;
   const id = containerModuleId(moduleInfo);
   const spm = moduleInfo.spm || String(id);
@@ -35,9 +38,7 @@ export function ModuleContainer({ rows, moduleProps, onAppear }: Props) {
 }
 
 function reportFailure(error: unknown) {
-  pushTubeError({ code: "tubes_render-ability_errorBoundary", message: (error as Error)?.message });
-  // The page's own error handlers still hear of it, and the other modules stay.
-  setTimeout(() => {
-    throw error;
-  });
+  pushTubeError({ code: "tubes_render-ability_errorBoundary", message: asString(asRecord(error).message) });
+  // The page's own error handlers still get it, and the other modules stay.
+  throwLater(error);
 }

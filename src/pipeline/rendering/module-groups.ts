@@ -1,8 +1,12 @@
-import { containerModuleId, type ModuleRow } from "../shared/page-data";
+import { containerModuleId, type ModuleId } from "../../pagedata/api";
+import type { ModuleRow } from "../../render/api";
+
+/** The rows of one module. */
+export type RowGroup = [first: ModuleRow, ...others: ModuleRow[]];
 
 /** The rows of each module, the modules in the order of their first rows. */
-export function groupByModule(rows: ModuleRow[]): ModuleRow[][] {
-  const groups = new Map<unknown, ModuleRow[]>();
+export function groupByModule(rows: ModuleRow[]): RowGroup[] {
+  const groups = new Map<ModuleId | undefined, RowGroup>();
   for (const row of rows) {
     const id = containerModuleId(row.moduleInfo);
     const group = groups.get(id);

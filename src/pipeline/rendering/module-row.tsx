@@ -1,32 +1,37 @@
-import { h, useMemo } from "../../platform/components";
-import { containerModuleId, type ModuleRow } from "../shared/page-data";
+import { containerModuleId, type ElevatorEntry, type PageInfo, type SysInfo } from "../../pagedata/api";
+import { type ComponentType, h, useMemo } from "../../platform/components";
+import type { ModuleRow } from "../../render/api";
+import type { DeviceLevel } from "../../shared/device-level";
+import type { UnknownRecord } from "../../shared/objects";
 
 /** What every module of a block gets. */
 export interface ModuleProps {
-  isHydrate: boolean;
+  isHydrate?: boolean;
   /** The block: "background", "header", "cell" for the list body, "footer", or a position of the page's own. */
   type: string;
-  device: string;
-  deviceLevel: string;
-  allUI: object[];
-  pageInfo: Record<string, any>;
-  sysInfo: Record<string, any>;
+  device?: string;
+  deviceLevel?: DeviceLevel;
+  allUI: ElevatorEntry[];
+  pageInfo?: PageInfo;
+  sysInfo?: SysInfo;
 }
 
 interface Props {
   row: ModuleRow;
   moduleProps: ModuleProps;
-  /** The module's part of the position code. */
+  /** The module's part of the SPM code. */
   spm: string;
 }
 
-/** One row of a module. It is made again only when its data or its place in the module change. */
+const isComponent = (value: unknown): value is ComponentType<UnknownRecord> => typeof value === "function";
+
+/** One row of a module. It renders again only when its data or its place in the module change. */
 export function ModuleRowView({ row, moduleProps, spm }: Props) {
   const { rowId, rowIndex, isFirstCell, isLastCell, moduleInfo, moduleClass: Module } = row;
   const data = row.splitResult.rowData;
   return useMemo(() => {
     if (!Module || !data) return null;
-    if (typeof Module !== "function") {
+    if (!isComponent(Module)) {
       console.error("模块渲染异常", new TypeError(`${moduleInfo.fullName} is no component`));
       return null;
     }
@@ -48,5 +53,5 @@ export function ModuleRowView({ row, moduleProps, spm }: Props) {
         dataConfig={moduleInfo.dataConfig}
       />
     );
-  }, [rowId, !!isFirstCell, !!isLastCell, data]);
+  }, [rowId, !!isFirstCell, !!isLastCell, data, Module]);
 }

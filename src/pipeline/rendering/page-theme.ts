@@ -1,11 +1,7 @@
-interface Theme {
-  backgroundColor?: string;
-  backgroundImageUrl?: string;
-  backgroundPosition?: string;
-}
+import type { PageTheme } from "../../pagedata/api";
 
-/** Gives the page the ground that its theme asks for. */
-export function applyTheme(theme: Theme | null | undefined) {
+/** Gives the page the background that its theme asks for. */
+export function applyTheme(theme: PageTheme | null | undefined) {
   const { backgroundColor, backgroundImageUrl, backgroundPosition } = theme ?? {};
   const { style } = document.body;
   style.minHeight = "100vh";

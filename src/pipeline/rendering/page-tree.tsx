@@ -1,33 +1,23 @@
-import { type ComponentType, h } from "../../platform/components";
+import { containerModuleId } from "../../pagedata/api";
+import { h } from "../../platform/components";
+import type { ModuleRow } from "../../render/api";
 import type { Store } from "../engine/ability-context";
-import { containerModuleId, type ModuleRow } from "../shared/page-data";
 import { ModuleContainer } from "./module-container";
 import { groupByModule } from "./module-groups";
 import type { ModuleProps } from "./module-row";
 
-/** A row list of the page's own, and the component that holds its modules. */
-interface CustomPosition {
-  posName: string;
-  ctnComponent: ComponentType<any>;
-}
-
-/** The whole page as it stands in the store: one container for each module, block after block. */
+/** The whole page as the store has it: one container for each module, block after block. */
 export function pageTree(store: Store, onAppear: (firstRow: ModuleRow) => void) {
-  const common = {
-    isHydrate: store.get("env.isHydrate"),
-    device: store.get("env.device"),
-    deviceLevel: store.get("env.deviceLevel"),
-    allUI: store.get("pageData.allUI") ?? [],
-    pageInfo: store.get("pageData.pageInfo"),
-    sysInfo: store.get("pageData.sysInfo"),
-  };
+  const { isHydrate, device, deviceLevel } = store.get("env") ?? {};
+  const { allUI = [], pageInfo, sysInfo } = store.get("pageData") ?? {};
+  const moduleRows = store.get("moduleRows");
 
-  function block(listName: string, type: string) {
-    const rows: ModuleRow[] = store.get("moduleRows")?.[listName] ?? [];
-    const moduleProps: ModuleProps = { ...common, type };
-    return groupByModule(rows).map((group, at) => (
+  function block(type: string, rows: ModuleRow[] = []) {
+    const moduleProps: ModuleProps = { isHydrate, type, device, deviceLevel, allUI, pageInfo, sysInfo };
+    // Keyed by id alone, so that modules keep their state when a late one is inserted above them.
+    return groupByModule(rows).map((group) => (
       <ModuleContainer
-        key={`${containerModuleId(group[0]!.moduleInfo)}-${at}`}
+        key={containerModuleId(group[0].moduleInfo)}
         rows={group}
         moduleProps={moduleProps}
         onAppear={onAppear}
@@ -35,16 +25,15 @@ export function pageTree(store: Store, onAppear: (firstRow: ModuleRow) => void) 
     ));
   }
 
-  const { posName, ctnComponent: Custom }: Partial<CustomPosition> =
-    store.get("render.customPosConfig") ?? {};
-  const custom = posName && Custom ? block(posName, posName) : [];
+  const { posName, ctnComponent: CustomContainer } = store.get("render.customPosConfig") ?? {};
+  const custom = posName && moduleRows ? block(posName, Reflect.get(moduleRows, posName)) : [];
   return (
     <div id="recyclerview">
-      {block("backgroundModList", "background")}
-      {block("headerModList", "header")}
-      {block("bodyModList", "cell")}
-      {block("footerModList", "footer")}
-      {Custom && custom.length > 0 && <Custom>{custom}</Custom>}
+      {block("background", moduleRows?.backgroundModList)}
+      {block("header", moduleRows?.headerModList)}
+      {block("cell", moduleRows?.bodyModList)}
+      {block("footer", moduleRows?.footerModList)}
+      {CustomContainer && custom.length > 0 && <CustomContainer>{custom}</CustomContainer>}
     </div>
   );
 }

@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h } from "../../platform/components";
+import type { ModuleClass, ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import type { ModuleRow } from "../shared/page-data";
+import { createModuleRows, type ModuleRows } from "../row-splitting/module-rows";
 import renderPage from "./render-step";
 
 let root: HTMLElement;
@@ -12,26 +13,26 @@ beforeEach(() => {
 afterEach(() => root.remove());
 
 const Text = ({ data, spm, isLastCell }: any) => <p>{[data.text, spm, isLastCell ? "end" : ""].join(" ")}</p>;
-const row = (id: string, text: string, more: Partial<ModuleRow> = {}): ModuleRow => ({
+const row = (id: string, text: string, overrides: object = {}): ModuleRow => ({
   rowId: `${id}-${text}`,
   rowIndex: 0,
   splitResult: { rowData: { text } },
   moduleInfo: { uuid: `u${id}`, moduleId: id, fullName: "f", name: `n${id}` },
-  moduleClass: Text,
-  ...more,
+  moduleClass: Text as ModuleClass,
+  ...overrides,
 });
 
-function open(moduleRows: object) {
+function open(moduleRows: Partial<ModuleRows>) {
   const context = abilityContext();
-  context.store.set("moduleRows", moduleRows);
+  context.store.set("moduleRows", { ...createModuleRows(), ...moduleRows });
   context.store.set("env", { device: "phone" });
-  context.store.set("pageData", { pageInfo: {} });
+  context.store.set("pageData.pageInfo", {});
   const show = () => renderPage.call(context);
   show();
   return { ...context, show };
 }
 
-test("each module stands in one container, block after block", () => {
+test("each module is in one container, block after block", () => {
   open({
     footerModList: [row("f", "z")],
     bodyModList: [
@@ -76,19 +77,29 @@ test("a broken module costs the page that module only, and is reported", async (
   expect(root.textContent).toBe("1 a 1 e ");
   expect(reports).toEqual([{ code: "tubes_render-ability_errorBoundary", message: "no data" }]);
 
-  store.get("moduleRows.bodyModList").push(row("g", "1"));
+  store.get("moduleRows")!.bodyModList.push(row("g", "1"));
   show();
   expect(root.textContent).toBe("1 a 1 e 1 g ");
 });
 
-test("a later pass makes only those rows anew whose data or place has changed", () => {
-  const made = vi.fn(Text);
-  const rows = ["1", "2", "3"].map((text) => row("a", text, { moduleClass: made }));
+test("a later pass renders only those rows again whose data or place has changed", () => {
+  const component = vi.fn(Text);
+  const rows = ["1", "2", "3"].map((text) => row("a", text, { moduleClass: component }));
   const { show } = open({ bodyModList: rows });
-  made.mockClear();
+  component.mockClear();
   rows[1]!.splitResult = { rowData: { text: "new" } };
   rows[2]!.isLastCell = true;
   show();
-  expect(made.mock.calls.map(([props]) => props.data.text)).toEqual(["new", "3"]);
+  expect(component.mock.calls.map(([props]) => props.data.text)).toEqual(["new", "3"]);
   expect(root.textContent).toBe("1 a new a 3 a end");
+});
+
+test("modules keep their elements when a late one is inserted above them", () => {
+  const rows = [row("z", "1")];
+  const { show } = open({ bodyModList: rows });
+  const element = document.getElementById("z");
+  rows.unshift(row("late", "1"));
+  show();
+  expect(root.textContent).toBe("1 late 1 z ");
+  expect(document.getElementById("z")).toBe(element);
 });

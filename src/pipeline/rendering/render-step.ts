@@ -3,7 +3,7 @@ import { driver } from "../../render/driver/pipeline-driver";
 import type { AbilityContext } from "../engine/ability-context";
 import { pageTree } from "./page-tree";
 
-/** Shows the page as it stands in the store; a later pass keeps what has not changed. */
+/** Renders the page from the store; a later pass updates only what has changed. */
 export default function renderPage(this: AbilityContext) {
   const { store, event } = this;
   this.hook("beforeModuleRender");
@@ -12,6 +12,8 @@ export default function renderPage(this: AbilityContext) {
     this.hook("afterModuleRender", { component: tree });
     return;
   }
-  render(tree, document.getElementById("root")!, { driver, hydrate: store.get("env.isHydrate") });
+  const root = document.getElementById("root");
+  if (!root) throw new Error("The page has no #root element.");
+  render(tree, root, { driver, hydrate: store.get("env.isHydrate") });
   this.hook("afterModuleRender");
 }

@@ -1,27 +1,23 @@
-import type { ModuleRow } from "../shared/page-data";
+import type { Environment } from "../engine/store-values";
 
-interface Device {
-  isNode?: boolean;
-  isIOS?: boolean;
-  deviceLevel?: string;
-}
+// Heights are in design units.
+const designWidth = 750;
+const defaultScreenHeight = { iOS: 1624, other: 1500 };
+/** Exactly the screen of a small phone. */
+const lowEndBudget = 1334;
+/** How many screens are rendered at first. */
+const screens = { default: 1.2, fastDevice: 1.5 };
 
-/** How much of the list body the first screen shows, in units of a 750-wide page. */
+/** How much of the list body the first render shows. */
 export function firstScreenBudget(
-  { isNode, isIOS, deviceLevel }: Device,
+  { isNode, isIOS, deviceLevel }: Environment,
   screen?: { width: number; height: number },
 ) {
-  const usual = isIOS ? 1624 : 1500;
-  if (isNode) return usual * 1.2;
-  if (deviceLevel === "low_end") return 1334;
-  const height = screen && screen.width > 0 && screen.height > 0 ? (750 / screen.width) * screen.height : 0;
-  return (Math.ceil(height) || usual) * (isIOS || deviceLevel === "high_end" ? 1.5 : 1.2);
-}
-
-/** Cuts off and returns the rows beyond the budget; the row that reaches it stays. */
-export function cutBeyond(budget: number, rows: ModuleRow[]) {
-  let height = 0;
-  let count = 0;
-  while (count < rows.length && height < budget) height += rows[count++]!.splitResult.layoutHeight || 0;
-  return rows.splice(count);
+  const defaultHeight = isIOS ? defaultScreenHeight.iOS : defaultScreenHeight.other;
+  if (isNode) return defaultHeight * screens.default;
+  if (deviceLevel === "low_end") return lowEndBudget;
+  const height =
+    screen && screen.width > 0 && screen.height > 0 ? (designWidth / screen.width) * screen.height : 0;
+  const isFast = isIOS || deviceLevel === "high_end";
+  return (Math.ceil(height) || defaultHeight) * (isFast ? screens.fastDevice : screens.default);
 }

@@ -1,6 +1,5 @@
-import type { Store } from "../engine/ability-context";
-import type { ModuleRow } from "../shared/page-data";
-import type { ModuleClass } from "./module-class";
+import type { ModuleId } from "../../pagedata/api";
+import type { ModuleClass, ModuleRow } from "../../render/api";
 
 /** The page's rows by the block that shows them, as the store holds them in `moduleRows`. */
 export interface ModuleRows {
@@ -8,44 +7,45 @@ export interface ModuleRows {
   headerModList: ModuleRow[];
   bodyModList: ModuleRow[];
   footerModList: ModuleRow[];
-  /** Modules that gave no row. */
-  emptyRowModIds: (string | number | undefined)[];
-  /** Rows of the list body that wait until the first screen stands. */
+  /** Modules without rows: they have nothing to show, or their code is not there (yet). */
+  emptyRowModIds: (ModuleId | undefined)[];
+  /** Rows of the list body that wait until the first screen is rendered. */
   pendingBodyRows: ModuleRow[];
 }
 
-export type BlockList = "backgroundModList" | "headerModList" | "bodyModList" | "footerModList";
+export const createModuleRows = (): ModuleRows => ({
+  backgroundModList: [],
+  headerModList: [],
+  bodyModList: [],
+  footerModList: [],
+  emptyRowModIds: [],
+  pendingBodyRows: [],
+});
 
-export function readModuleRows(store: Store): ModuleRows {
-  return (
-    store.get("moduleRows") ?? {
-      backgroundModList: [],
-      headerModList: [],
-      bodyModList: [],
-      footerModList: [],
-      emptyRowModIds: [],
-      pendingBodyRows: [],
-    }
-  );
-}
+export const blocksOf = (rows: ModuleRows) => [
+  rows.backgroundModList,
+  rows.headerModList,
+  rows.bodyModList,
+  rows.footerModList,
+];
 
-export function blockListOf(moduleClass?: ModuleClass): BlockList {
-  switch (moduleClass?.modulePosition) {
+export function blockFor(rows: ModuleRows, { modulePosition }: ModuleClass) {
+  switch (modulePosition) {
     case "background":
-      return "backgroundModList";
+      return rows.backgroundModList;
     case "top":
-      return "headerModList";
+      return rows.headerModList;
     case "bottom":
-      return "footerModList";
+      return rows.footerModList;
     default:
-      return "bodyModList";
+      return rows.bodyModList;
   }
 }
 
-/** Puts the rows that were held back behind those already shown; false when none were. */
-export function releaseHeldRows(rows: ModuleRows) {
-  const held = rows.pendingBodyRows;
-  rows.bodyModList.push(...held);
+/** Appends the pending rows to those already shown; false when there were none. */
+export function releasePendingRows(rows: ModuleRows) {
+  const pending = rows.pendingBodyRows;
+  rows.bodyModList.push(...pending);
   rows.pendingBodyRows = [];
-  return held.length > 0;
+  return pending.length > 0;
 }

@@ -1,8 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import { endFurtherScreens } from "../shared/further-screens";
-import type { ModuleRow } from "../shared/page-data";
-import type { ModuleRows } from "./module-rows";
 import splitRows from "./row-splitting-step";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -17,15 +16,17 @@ function open(cells: Record<string, number>, hasMoreModules: boolean) {
   store.set("moduleDefineMap", {
     list: { getModuleRows: ({ rows }: any) => rows, getModuleRowHeight: 700 },
   });
-  store.set("pageData", { hasMoreModules, modules: [], data: {} });
-  const add = (id: string, count: number) => {
-    store.get("pageData.modules").push({ uuid: id, fullName: "list" });
-    store.set(`pageData.data.${id}`, { rows: Array.from({ length: count }, (_, n) => ({ n })) });
+  store.set("pageData.hasMoreModules", hasMoreModules);
+  store.set("pageData.modules", []);
+  store.set("pageData.data", {});
+  const add = (id: string, count: number, fullName = "list") => {
+    store.get("pageData.modules")!.push({ uuid: id, fullName });
+    store.get("pageData.data")![id] = { rows: Array.from({ length: count }, (_, n) => ({ n })) };
   };
   for (const id of Object.keys(cells)) add(id, cells[id]!);
   const run = () => splitRows.call(context, {});
   run();
-  const rows = (): ModuleRows => store.get("moduleRows");
+  const rows = () => store.get("moduleRows")!;
   return {
     context,
     later,
@@ -65,21 +66,39 @@ test("when no other screen comes after all, the next pass shows them", () => {
 
 test("modules without a class or without rows are noted, and the others stay", () => {
   vi.spyOn(console, "error").mockReturnValue();
-  const { context, rows, run, shown } = open({ a: 1, b: 0 }, false);
-  context.store.get("pageData.modules").push({ uuid: "c", fullName: "unknown" });
+  const { add, rows, run, shown } = open({ a: 1, b: 0 }, false);
+  add("c", 1, "unknown");
   run();
   expect(shown()).toEqual(["a-0"]);
   expect(rows().emptyRowModIds).toEqual(["b", "c"]);
 });
 
-const facts = ({ rowId, isFirstCell, isLastCell }: ModuleRow) =>
+test("a module whose code comes late gets its rows then, in its place on the page", () => {
+  const consoleError = vi.spyOn(console, "error").mockClear().mockReturnValue();
+  const { context, add, rows, run, shown } = open({ a: 1 }, false);
+  add("late", 2, "slow");
+  add("z", 1);
+  run();
+  run();
+  expect(shown()).toEqual(["a-0", "z-0"]);
+  expect(consoleError.mock.calls).toEqual([["can't get module class define of slow"]]);
+
+  const classes = context.store.get("moduleDefineMap")!;
+  classes.slow = classes.list;
+  run();
+  expect(shown()).toEqual(["a-0", "late-0", "late-1", "z-0"]);
+  expect(rows().emptyRowModIds).toEqual([]);
+});
+
+const describeRow = ({ rowId, isFirstCell, isLastCell }: ModuleRow) =>
   [rowId, isFirstCell && "first", isLastCell && "last"].filter(Boolean).join(" ");
 
 test.each([
   [{ optType: "update", startPos: 1, length: 2, data: [{}] }, ["m-0 first", "m-1", "m-2 last"]],
   [{ optType: "update", length: 9, data: [{}] }, ["m-0 first last"]],
+  [{ optType: "update", startPos: -1, length: 1, data: [] }, ["m-0 first", "m-1", "m-2 last"]],
   [{ optType: "append", data: [{}] }, ["m-0 first", "m-1", "m-2", "m-3", "m-4 last"]],
-  [{ optType: "append", data: "text" }, ["m-0 first", "m-1", "m-2", "m-3 last"]],
+  [{ optType: "append", data: "string" }, ["m-0 first", "m-1", "m-2", "m-3 last"]],
   [{ optType: "other", data: [{}] }, ["m-0 first", "m-1", "m-2", "m-3 last"]],
 ])("a module edits its rows with %o", async (option, expected) => {
   const { rows, later, context } = open({ m: 4, z: 1 }, false);
@@ -87,9 +106,9 @@ test.each([
   later.mockClear();
   edit("m", option);
   await vi.advanceTimersByTimeAsync(0);
-  expect(rows().bodyModList.map(facts)).toEqual([...expected, "z-0 first last"]);
-  expect(context.store.get("pageData.modules.0.cellLength")).toBe(expected.length);
-  expect(later).toHaveBeenCalledTimes(option.data === "text" || option.optType === "other" ? 0 : 1);
+  expect(rows().bodyModList.map(describeRow)).toEqual([...expected, "z-0 first last"]);
+  expect(context.store.get("pageData.modules")![0]!.cellLength).toBe(expected.length);
+  expect(later).toHaveBeenCalledTimes(option.data === "string" || option.optType === "other" ? 0 : 1);
 });
 
 test("an edit of a module that the first screen cuts in two brings in all its rows first", () => {

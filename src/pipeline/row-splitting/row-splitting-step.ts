@@ -1,73 +1,107 @@
+import { dataModuleId, type ModuleId } from "../../pagedata/api";
+import type { RowEdit } from "../../platform/contracts/floors";
+import {
+  cutBeyond,
+  editRows,
+  findFirstRow,
+  type ModuleClass,
+  type ModuleRow,
+  splitModule,
+} from "../../render/api";
 import type { AbilityContext, Store } from "../engine/ability-context";
 import { expectsFurtherScreen } from "../shared/further-screens";
-import { dataModuleId, type ModuleData, type ModuleInfo } from "../shared/page-data";
-import { cutBeyond, firstScreenBudget } from "./first-screen-budget";
-import type { ModuleClass } from "./module-class";
-import { blockListOf, type ModuleRows, readModuleRows, releaseHeldRows } from "./module-rows";
-import { editRows } from "./row-edits";
-import { splitModule } from "./split-module";
+import { firstScreenBudget } from "./first-screen-budget";
+import { blockFor, blocksOf, createModuleRows, type ModuleRows, releasePendingRows } from "./module-rows";
 
 interface Options {
-  /** Milliseconds until the rows beyond the first screen follow; 800 by default. */
+  /** Milliseconds until the rows beyond the first screen follow. */
   pendingRowRenderTimeout?: number;
 }
 
-/** Pages whose first screen was cut to the budget. That happens once, also when the page starts over. */
-const cutPages = new WeakSet<Store>();
+const defaultPendingRowDelayMs = 800;
 
-/** Cuts the page's modules into rows, sorts the rows into blocks and holds back what is below the first screen. */
+/** Pages whose first screen was cut to the budget. That happens once, whatever resets follow. */
+const budgetedPages = new WeakSet<Store>();
+
+/** Splits the page's modules into rows, sorts the rows into blocks and holds back what is below the first screen. */
 export default function splitRows(this: AbilityContext, { pendingRowRenderTimeout }: Options) {
   const { store } = this;
-  const isNode = store.get("env.isNode");
-  if (!store.get("modSplit.inited") && !isNode) {
+  const env = store.get("env") ?? {};
+  if (!store.get("modSplit.inited") && !env.isNode) {
     store.set("modSplit.inited", true);
-    listenForEdits(this);
+    window.addEventListener("optCell", ({ detail }) => {
+      if (detail) changeRows(this, (rows) => applyEdit(rows, detail));
+    });
   }
 
-  const rows = readModuleRows(store);
-  releaseHeldRows(rows);
-  const processed: ReturnType<typeof dataModuleId>[] = store.get("modSplit.processed") ?? [];
-  const classes: Record<string, ModuleClass> = store.get("moduleDefineMap") ?? {};
-  const data: ModuleData = store.get("pageData.data") ?? {};
-  const page = { pageInfo: store.get("pageData.pageInfo"), sysInfo: store.get("pageData.sysInfo") };
-  for (const moduleInfo of (store.get("pageData.modules") ?? []) as ModuleInfo[]) {
-    const id = dataModuleId(moduleInfo);
-    if (processed.includes(id)) continue;
-    processed.push(id);
-    const moduleClass = classes[moduleInfo.fullName];
-    const own = splitModule(moduleInfo, moduleClass, data[id!] ?? {}, page);
-    if (own.length) {
-      moduleInfo.cellLength = own.length;
-      rows[blockListOf(moduleClass)].push(...own);
-    } else rows.emptyRowModIds.push(id);
-  }
+  const rows = store.get("moduleRows") ?? createModuleRows();
+  releasePendingRows(rows);
+  splitNewModules(store, rows);
 
-  if (!store.get("env.ignoreFirstScreenLimit") && !cutPages.has(store)) {
-    cutPages.add(store);
-    const isIOS = store.get("env.isIOS");
-    const deviceLevel = store.get("env.deviceLevel");
-    const budget = firstScreenBudget({ isNode, isIOS, deviceLevel }, isNode ? undefined : screen);
-    rows.pendingBodyRows = cutBeyond(budget, rows.bodyModList);
+  if (!env.ignoreFirstScreenLimit && !budgetedPages.has(store)) {
+    budgetedPages.add(store);
+    rows.pendingBodyRows = cutBeyond(
+      firstScreenBudget(env, env.isNode ? undefined : screen),
+      rows.bodyModList,
+    );
     if (rows.pendingBodyRows.length && !expectsFurtherScreen(store)) {
-      setTimeout(() => changeRows(this, releaseHeldRows), pendingRowRenderTimeout || 800);
+      setTimeout(
+        () => changeRows(this, releasePendingRows),
+        pendingRowRenderTimeout || defaultPendingRowDelayMs,
+      );
     }
   }
   store.set("moduleRows", rows);
+}
+
+/** A module without a class doesn't count as processed: its code may only be late, so every pass tries again. */
+function splitNewModules(store: Store, rows: ModuleRows) {
+  const processed = store.get("modSplit.processed") ?? [];
+  const { modules = [], data, pageInfo, sysInfo } = store.get("pageData") ?? {};
+  const earlierIds = new Set<ModuleId | undefined>();
+  for (const moduleInfo of modules) {
+    const id = dataModuleId(moduleInfo);
+    earlierIds.add(id).add(`${id}-floorTitle`);
+    if (processed.includes(id)) continue;
+
+    const moduleClass: ModuleClass | undefined = store.get("moduleDefineMap")?.[moduleInfo.fullName];
+    if (!moduleClass) {
+      if (rows.emptyRowModIds.includes(id)) continue;
+      console.error(`can't get module class define of ${moduleInfo.fullName}`);
+      rows.emptyRowModIds.push(id);
+      continue;
+    }
+
+    processed.push(id);
+    rows.emptyRowModIds = rows.emptyRowModIds.filter((other) => other !== id);
+    const newRows = splitModule(moduleInfo, moduleClass, data?.[String(id)] ?? {}, { pageInfo, sysInfo });
+    if (newRows.length) {
+      moduleInfo.cellLength = newRows.length;
+      insertAfterModules(blockFor(rows, moduleClass), earlierIds, newRows);
+    } else rows.emptyRowModIds.push(id);
+  }
   store.set("modSplit.processed", processed);
 }
 
-/** Modules replace and append their own rows with the window event `optCell`. */
-function listenForEdits(context: AbilityContext) {
-  window.addEventListener("optCell", (event) => {
-    const { detail } = event as CustomEvent;
-    if (detail) changeRows(context, (rows) => editRows(rows, detail));
-  });
+/** Usually that is the end of the block, but a late module finds those below it already there. */
+function insertAfterModules(block: ModuleRow[], moduleIds: Set<ModuleId | undefined>, newRows: ModuleRow[]) {
+  let index = block.length;
+  while (index > 0 && !moduleIds.has(dataModuleId(block[index - 1]!.moduleInfo))) index--;
+  block.splice(index, 0, ...newRows);
 }
 
-/** Changes rows between two passes; when `change` says that it did, the page follows. */
+function applyEdit(rows: ModuleRows, edit: RowEdit) {
+  // The first screen may end inside the module, and an edit needs all its rows in one place.
+  const moduleInfo = findFirstRow(rows.bodyModList, edit.moduleId)?.moduleInfo;
+  const isPartlyPending = rows.pendingBodyRows.some((row) => row.moduleInfo === moduleInfo);
+  if (isPartlyPending) releasePendingRows(rows);
+  return blocksOf(rows).some((block) => editRows(block, edit)) || isPartlyPending;
+}
+
+/** Changes rows outside a pass. When `change` returns true, the later steps run again. */
 function changeRows({ store, tube }: AbilityContext, change: (rows: ModuleRows) => boolean) {
-  const rows = readModuleRows(store);
-  if (!change(rows)) return;
+  const rows = store.get("moduleRows");
+  if (!rows || !change(rows)) return;
   store.set("moduleRows", rows);
   tube.rerun?.();
 }

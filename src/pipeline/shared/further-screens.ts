@@ -9,7 +9,7 @@ export function expectsFurtherScreen(store: Store) {
 }
 
 /**
- * No further screen comes: none was asked for, or it was called off, or it failed. The later steps run once
+ * No further screen comes: none was requested, or it was cancelled, or it failed. The later steps run once
  * more, so that nothing stays held back.
  */
 export function endFurtherScreens(context: AbilityContext) {

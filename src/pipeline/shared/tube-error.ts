@@ -1,12 +1,9 @@
-/** What went wrong while a page was assembled; `code` is "tubes_<ability>-ability_<what>". */
-export interface TubeError {
-  code: string;
-  message: string;
-  data?: unknown[];
-  /** One in how many is reported. */
-  sampling?: number;
-}
+import type { TubeError } from "../../platform/contracts/abilities";
+import { asRecord, asString } from "../../shared/objects";
 
 export function pushTubeError(error: TubeError) {
   window.dispatchEvent(new CustomEvent("pushTubeError", { detail: error }));
 }
+
+/** The message of whatever was thrown; "" when it has none. */
+export const messageOf = (error: unknown) => asString(asRecord(error).message);

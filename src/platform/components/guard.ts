@@ -6,7 +6,7 @@ interface GuardProps {
   onError?(error: unknown): void;
 }
 
-/** Keeps an error in its content from taking the page down: the content goes, the rest of the page stays. */
+/** An error boundary: when its content throws, the content is removed and the rest of the page stays. */
 export class Guard extends Component<GuardProps, { hasFailed?: boolean }> {
   override componentDidCatch(error: unknown) {
     this.setState({ hasFailed: true });

@@ -1,48 +1,55 @@
 import { options, type VNode } from "preact";
-import { watchAppearance, watchApproach } from "./appear-events";
-import { documentDriver, isHydrating } from "./document-driver";
+import { isObject, type UnknownRecord } from "../../shared/objects";
+import { isSafeUrl } from "../../shared/safe-url";
+import { watchAppear, watchPreAppear } from "./appear-events";
+import { createRefChainer } from "./element-refs";
+import { claimWhenHydrating } from "./hydration";
+import { type Style, type StyleRecord, toCss } from "./styles";
 
-// preact's hooks for extensions, under the names that its published build gives them.
-interface Hooks {
-  /** Before a node is compared with what the page shows. */
-  __b?(node: VNode<any>): void;
-  diffed?(node: VNode<any> & { __e: Element }): void;
+type HostProps = { style?: Style | string } & UnknownRecord;
+
+let convertStyle = toCss;
+
+/** Chooses what turns styles into CSS, for all elements that are created from now on. A driver calls it as it loads. */
+export function setStyleConverter(converter: (style: Style) => StyleRecord) {
+  convertStyle = converter;
 }
 
-const hooks = options as Hooks;
-const { diffed: after } = hooks;
+/** Teaches preact's plain elements what page modules expect of them. Once a page. */
+export function extendHostElements() {
+  const addAppearRef = createRefChainer(watchAppear);
+  const addPreAppearRef = createRefChainer(watchPreAppear);
+  const { vnode: previousVnode, diffed: previousDiffed } = options;
 
-let { toCss } = documentDriver;
+  options.vnode = (vnode: VNode<HostProps>) => {
+    const { type, props } = vnode;
+    if (typeof type === "string") {
+      normaliseProps(props);
+      if (type === "a" || type === "area") dropUnsafeUrl(props, "href");
+      if (type === "iframe") dropUnsafeUrl(props, "src");
+      if (props.onAppear || props.onDisappear) addAppearRef(vnode);
+      if (props.onPreAppear) addPreAppearRef(vnode);
+    }
+    previousVnode?.(vnode);
+  };
 
-/** Chooses what turns styles into CSS, for the whole page. */
-export function convertStylesWith(converter: typeof toCss) {
-  toCss = converter;
+  options.diffed = (vnode) => {
+    previousDiffed?.(vnode);
+    claimWhenHydrating(vnode);
+  };
 }
 
-hooks.__b = (node) => {
-  if (typeof node.type !== "string") return;
-  const { props } = node;
-  if (props.style && typeof props.style === "object") props.style = toCss(props.style);
+function normaliseProps(props: HostProps) {
+  if (props.style && typeof props.style === "object") props.style = convertStyle(props.style);
   if (props.class) {
     props.className = props.className ? `${props.className} ${props.class}` : props.class;
     delete props.class;
   }
   const tracking = props["data-track-params"];
-  if (tracking && typeof tracking === "object") props["data-track-params"] = JSON.stringify(tracking);
-};
+  if (isObject(tracking)) props["data-track-params"] = JSON.stringify(tracking);
+}
 
-hooks.diffed = (node) => {
-  after?.(node);
-  if (typeof node.type !== "string") return;
-  const { props, __e: element } = node;
-  if (props.onAppear || props.onDisappear) watchAppearance(element);
-  if (props.onPreAppear) watchApproach(element);
-  if (isHydrating()) removeEmptied(element, Object.keys(props));
-};
-
-/** An attribute of the markup that the tree doesn't have may stay behind with no value: preact empties it. */
-function removeEmptied(element: Element, names: string[]) {
-  for (const { name, value } of Array.from(element.attributes)) {
-    if (!value && !names.some((known) => known.toLowerCase() === name)) element.removeAttribute(name);
-  }
+function dropUnsafeUrl(props: HostProps, name: string) {
+  // The DOM stringifies whatever it is given, so ["javascript:…"] would run as well.
+  if (!isSafeUrl(String(props[name]))) delete props[name];
 }

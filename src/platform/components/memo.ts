@@ -1,21 +1,23 @@
-import { type ComponentType, type FunctionComponent, h } from "preact";
+import { Component, type ComponentType, h } from "preact";
 
-type Props = Record<string, any>;
+/** A component that renders again only when its props have changed. */
+export function memo<Props extends object>(
+  component: ComponentType<Props>,
+  areEqual: (previous: Props, next: Props) => boolean = isShallowEqual,
+): ComponentType<Props> {
+  return class Memo extends Component<Props> {
+    override shouldComponentUpdate(next: Props) {
+      return !areEqual(this.props, next);
+    }
 
-/** A component that renders again only when its properties have changed. */
-export function memo<P extends Props>(
-  component: ComponentType<P>,
-  isSame: (before: P, now: P) => boolean = hasSameEntries,
-) {
-  function Memo(this: any, props: P) {
-    this.shouldComponentUpdate = (next: P) => !isSame(this.props, next);
-    return h(component as any, props);
-  }
-  return Memo as unknown as FunctionComponent<P>;
+    override render(props: Props) {
+      return h(component, props);
+    }
+  };
 }
 
-function hasSameEntries(before: Props, now: Props) {
-  for (const name in before) if (!(name in now)) return false;
-  for (const name in now) if (before[name] !== now[name]) return false;
+function isShallowEqual<Props extends object>(previous: Props, next: Props) {
+  for (const name in previous) if (!(name in next)) return false;
+  for (const name in next) if (previous[name] !== next[name]) return false;
   return true;
 }

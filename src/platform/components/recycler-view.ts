@@ -3,7 +3,7 @@ import { ScrollView, type ScrollViewProps } from "./scroll-view";
 
 /** A long list of cells and headers. */
 export function RecyclerView({ className = "", ...props }: ScrollViewProps) {
-  // Measurements look for the list by this name.
+  // The timing record finds the list by this class name.
   return h(ScrollView, { ...props, className: `vyxa-scrollview-webcontainer ${className}` });
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { Guard, h, memo, render, useState, View } from ".";
+import { Guard, h, Link, memo, render, useState, View } from ".";
 
 let container: HTMLElement;
 
@@ -12,12 +12,12 @@ afterEach(() => {
   container.remove();
 });
 
-const markup = (text: string) => {
-  container.innerHTML = text;
+const markup = (html: string) => {
+  container.innerHTML = html;
   return Array.from(container.querySelectorAll("*"));
 };
 
-test("leaves alone what the container holds, also when it draws again", () => {
+test("leaves alone what the container holds, also when it renders again", () => {
   const [style, page] = markup("<style></style><div class='ssr'></div>");
   render(<div id="a" />, container);
   const own = container.lastChild;
@@ -28,7 +28,7 @@ test("leaves alone what the container holds, also when it draws again", () => {
   expect(Array.from(container.childNodes)).toEqual([style, page]);
 });
 
-test("takes over markup and puts it right", () => {
+test("hydration reuses the markup and corrects it", () => {
   const [list, first, , stale] = markup(
     `<div id="list" title="old" style="color: red; top: 1px"><p id="gone" class="x">one</p><i></i></div> <div>left over</div>`,
   );
@@ -58,7 +58,57 @@ test("takes over markup and puts it right", () => {
   expect(container.textContent).toBe("threeadded later");
 });
 
-test("writes properties as documents need them", () => {
+test("hydration keeps top-level text and the tree's own refs and empty attributes", () => {
+  const [image] = markup(`text<img alt="" title="old">left over`);
+  const ref = { current: null };
+  render(["text", <img key="image" alt="" ref={ref} />], container, { hydrate: true });
+  expect(container.innerHTML).toBe('text<img alt="">');
+  expect(ref.current).toBe(image);
+});
+
+test("after unmounting, a container can be hydrated", () => {
+  render(<p>first</p>, container);
+  render(null, container);
+  const [paragraph] = markup("<p>server</p>");
+  render(<p>second</p>, container, { hydrate: true });
+  expect(Array.from(container.childNodes)).toEqual([paragraph]);
+  expect(container.firstChild).toBe(paragraph);
+});
+
+test("an element's own ref works as usual beside its appear handlers", () => {
+  const callback = vi.fn();
+  const object = { current: null };
+  for (let renders = 0; renders < 2; renders++) {
+    const handlers = { onAppear() {}, onPreAppear() {} };
+    render(
+      <View ref={callback} {...handlers}>
+        <View ref={object} {...handlers} />
+      </View>,
+      container,
+    );
+  }
+  const outer = container.firstChild!;
+  expect(object.current).toBe(outer.firstChild);
+  render(null, container);
+  expect(callback.mock.calls).toEqual([[outer], [null]]);
+  expect(object.current).toBeNull();
+});
+
+test.each<[unknown, boolean]>([
+  ["javascript:alert(1)", false],
+  [" Java\nScript:alert(1)", false],
+  [["javascript:alert(1)"], false],
+  ["vendaro://item?id=1", true],
+  ["/goods", true],
+])("links and frames to %j: allowed is %s", (url: any, isAllowed) => {
+  // Detached, so that the frame loads nothing.
+  const detached = document.createElement("div");
+  render([<Link key="link" href={url} />, <iframe key="frame" title="frame" src={url} />], detached);
+  expect(detached.children).toHaveLength(2);
+  expect(detached.querySelectorAll("a[href], iframe[src]")).toHaveLength(isAllowed ? 2 : 0);
+});
+
+test("turns props into attributes", () => {
   const props: any = { className: "a", class: "b", "data-track-params": { trackInfo: "x" } };
   render(<p {...props} spm-id="1.2" style={[{ width: 75 }, { top: 0 }] as any} />, container);
   expect(container.innerHTML).toBe(
@@ -68,7 +118,7 @@ test("writes properties as documents need them", () => {
   expect(container.innerHTML).toBe('<p class="b" style=""></p>');
 });
 
-test("a module that throws takes only itself away", async () => {
+test("a module that throws removes only itself", async () => {
   const onError = vi.fn();
   let breakLater: (value: boolean) => void;
   const Broken = ({ isBroken = true }) => {
@@ -99,7 +149,7 @@ test("a module that throws takes only itself away", async () => {
   expect(onError).toHaveBeenCalledTimes(2);
 });
 
-test("one that throws while markup is taken over leaves the others their nodes", async () => {
+test("a module that throws during hydration leaves the others their nodes", async () => {
   const [, , , fine] = markup("<main><div><b>old</b></div><div><i>fine</i></div></main>");
   const Broken = () => {
     throw new Error("broken");
@@ -121,10 +171,10 @@ test("one that throws while markup is taken over leaves the others their nodes",
   expect(fine!.isConnected).toBe(true);
 });
 
-test("a remembered component draws again only for new properties", () => {
-  const draw = vi.fn(({ text }: { text: string }) => <p>{text}</p>);
-  const Remembered = memo(draw);
-  for (const text of ["a", "a", "b"]) render(<Remembered text={text} />, container);
-  expect(draw).toHaveBeenCalledTimes(2);
+test("a memoised component renders again only for new props", () => {
+  const component = vi.fn(({ text }: { text: string }) => <p>{text}</p>);
+  const Memoised = memo(component);
+  for (const text of ["a", "a", "b"]) render(<Memoised text={text} />, container);
+  expect(component).toHaveBeenCalledTimes(2);
   expect(container.textContent).toBe("b");
 });

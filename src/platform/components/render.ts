@@ -1,36 +1,28 @@
-import { type ComponentChildren, render as draw } from "preact";
+import { type ComponentChildren, createPortal, render as preactRender } from "preact";
 import { type Driver, documentDriver } from "./document-driver";
-import { convertStylesWith } from "./host-elements";
 
 interface RenderOptions {
   driver?: Driver;
-  /** The container holds markup of the same tree: its elements are taken over, not made anew. */
+  /** The container holds markup of the same tree, whose nodes are reused. Counts for the first render only. */
   hydrate?: boolean;
 }
 
+/** By container, the element on which preact holds the tree: the container itself only when it was hydrated. */
 const roots = new WeakMap<Element, Element>();
 
-/** Shows a tree in a container, or brings the one shown there up to date; nothing as tree takes it away. */
+/** Renders a tree into a container, or updates the one that is there. `null` unmounts it. */
 export function render(
   tree: ComponentChildren,
   container: Element,
   { driver = documentDriver, hydrate = false }: RenderOptions = {},
 ) {
-  if (driver.toCss) convertStylesWith(driver.toCss);
-  let root = roots.get(container);
-  const takesOver = hydrate && !root;
-  if (!root) roots.set(container, (root = hydrate ? container : placeIn(container)));
-  driver.beforeRender?.({ hydrate: takesOver });
-  // Not preact's own hydration: that one keeps attributes and styles which the tree doesn't have.
-  draw(tree, root);
-  driver.afterRender?.({ container, hydrate: takesOver });
-}
+  const isHydrating = hydrate && !roots.has(container);
+  const root = roots.get(container) ?? (hydrate ? container : document.createElement("div"));
+  if (tree === null) roots.delete(container);
+  else roots.set(container, root);
 
-/** A parent without children of its own, so that what the container holds already is left alone. */
-function placeIn(container: Element) {
-  return {
-    ownerDocument: container.ownerDocument,
-    namespaceURI: container.namespaceURI,
-    insertBefore: (node: Node, next: Node | null) => container.insertBefore(node, next),
-  } as unknown as Element;
+  driver.beforeRender?.({ hydrate: isHydrating });
+  // preact reuses whatever it finds in its root. Through a portal, it leaves the container's other content alone.
+  preactRender(root === container ? tree : createPortal(tree, container), root);
+  driver.afterRender?.({ container, hydrate: isHydrating });
 }

@@ -1,42 +1,40 @@
-import { h, useRef, type ViewProps } from ".";
+import type { ScrollEvent } from "../contracts/floors";
+import { h, useRef, View, type ViewProps } from ".";
 
-export interface ScrollEvent extends Event {
-  nativeEvent: {
-    contentOffset: { x: number; y: number };
-    contentSize: { width: number; height: number };
-  };
-}
+const scrollThrottleMs = 50;
+const endThresholdPx = 500;
 
 export interface ScrollViewProps extends ViewProps {
-  /** Called at most every 50 ms. */
+  /** Throttled. */
   onScroll?(event: ScrollEvent): void;
-  /** Called when a visitor scrolls down and has less than 500 pixels left, once for each height of the content. */
+  /** Called when a visitor scrolls down and comes near the end, once for each height of the content. */
   onEndReached?(event: ScrollEvent): void;
 }
 
 /** A box that scrolls when its content is too large for it. */
 export function ScrollView({ onScroll, onEndReached, style, ...props }: ScrollViewProps) {
-  const last = useRef({ timer: 0, top: 0, endHeight: 0 }).current;
+  const state = useRef({ timer: 0, lastTop: 0, heightAtEnd: 0 }).current;
 
-  function notify(event: ScrollEvent, view: Element) {
-    last.timer = 0;
+  function notify(domEvent: Event, view: Element) {
+    state.timer = 0;
     const { scrollLeft: x, scrollTop: y, scrollWidth: width, scrollHeight: height } = view;
-    event.nativeEvent = { contentOffset: { x, y }, contentSize: { width, height } };
+    const nativeEvent = { contentOffset: { x, y }, contentSize: { width, height } };
+    const event = Object.assign(domEvent, { nativeEvent });
     onScroll?.(event);
-    const isNearEnd = y > last.top && height - y - view.clientHeight < 500;
-    last.top = y;
-    if (isNearEnd && height !== last.endHeight) {
-      last.endHeight = height;
+    const isNearEnd = y > state.lastTop && height - y - view.clientHeight < endThresholdPx;
+    state.lastTop = y;
+    if (isNearEnd && height !== state.heightAtEnd) {
+      state.heightAtEnd = height;
       onEndReached?.(event);
     }
   }
 
-  return h("div", {
+  return h(View, {
     ...props,
     style: { overflow: "auto", WebkitOverflowScrolling: "touch", ...style },
-    onScroll(event: ScrollEvent) {
-      const view = event.currentTarget as Element;
-      last.timer ||= window.setTimeout(() => notify(event, view), 50);
+    onScroll(event: Event) {
+      // `currentTarget` is null by the time the timer fires.
+      state.timer ||= window.setTimeout(notify, scrollThrottleMs, event, event.currentTarget);
     },
-  } as object);
+  });
 }

@@ -1,3 +1,4 @@
 // A module of its own: most pages scroll as a whole.
+export type { ScrollEvent } from "../contracts/floors";
 export { Cell, Header, RecyclerView } from "./recycler-view";
-export { type ScrollEvent, ScrollView, type ScrollViewProps } from "./scroll-view";
+export { ScrollView, type ScrollViewProps } from "./scroll-view";

@@ -1,8 +1,8 @@
 // Numbers in styles are design units: the screen is 750 of them wide, whatever the device.
 
-type StyleValue = string | number | null | undefined | false;
+type StyleValue = string | number | boolean | null | undefined;
 
-/** CSS properties by their script names (`fontSize`). */
+/** CSS properties by their camel-case names (`fontSize`). */
 export interface StyleRecord {
   [property: string]: StyleValue;
 }
@@ -10,26 +10,28 @@ export interface StyleRecord {
 /** One style, or several of which the later ones win. */
 export type Style = StyleRecord | readonly Style[] | null | undefined | false;
 
-const plainNumbers =
+const unitlessProperties =
   /^--|pacity$|ineClamp$|^(fontWeight|lineHeight|flex(Grow|Shrink)?|order|zoom|grid.*|orphans|widows|columns|columnCount|tabSize|borderImage.*|animationIterationCount|zIndex|aspectRatio|scale)$/;
-const lengthsInText = /"[^"]*"|'[^']*'|url\([^)]*\)|(-?[\d.]+)rpx/g;
+/** Quoted strings and URLs match first, so that an "rpx" inside them stays as it is. */
+const rpxLengths = /"[^"]*"|'[^']*'|url\([^)]*\)|(-?[\d.]+)rpx/g;
 
 const units = {
   /** Design units in the width of the screen. */
   viewportWidth: 750,
   decimals: 4,
-  toLength(number: number) {
+  /** Truncates after one decimal more than it keeps, then rounds. */
+  toLength(designUnits: number) {
     const precision = 10 ** units.decimals;
-    const tenfold = Math.trunc((number / units.viewportWidth) * 1000 * precision);
-    return `${Math.round(tenfold / 10) / precision}vw`;
+    const truncated = Math.trunc((designUnits / units.viewportWidth) * 1000 * precision);
+    return `${Math.round(truncated / 10) / precision}vw`;
   },
 };
 
-const converted = new Map<string, string>();
+const conversionCache = new Map<string, string>();
 
 export function setUnits(changes: Partial<typeof units>) {
   Object.assign(units, changes);
-  converted.clear();
+  conversionCache.clear();
 }
 
 /** A style as browsers take it. */
@@ -38,35 +40,38 @@ export const toCss = (style: Style) => convertUnits(flattenStyle(style));
 /** One record out of a style and those nested in it, which win over its own properties. */
 export function flattenStyle(style: Style, onNested?: (name: string, value: Style) => void): StyleRecord {
   const flat: StyleRecord = {};
-  const nested: string[] = [];
-  const given = (style || {}) as Record<string, any>;
-  for (const name in given) {
-    if (given[name] && typeof given[name] === "object") nested.push(name);
-    else if (Number.isNaN(+name)) flat[name] = given[name];
+  const nested: [string, Style][] = [];
+  for (const [name, value] of Object.entries(style || {})) {
+    if (value && typeof value === "object") nested.push([name, value]);
+    // Numeric keys are the empty entries of a style array.
+    else if (Number.isNaN(+name)) flat[name] = value;
   }
-  for (const name of nested) {
-    onNested?.(name, given[name]);
-    Object.assign(flat, flattenStyle(given[name], onNested));
+  for (const [name, value] of nested) {
+    onNested?.(name, value);
+    Object.assign(flat, flattenStyle(value, onNested));
   }
   return flat;
 }
 
-/** Writes the design units of a flat style as lengths, in place. */
+/** Converts the design units of a flat style to CSS lengths, in place. */
 export function convertUnits(css: StyleRecord) {
   for (const name in css) {
     const value = css[name];
-    if (typeof value === "number") {
-      if (!plainNumbers.test(name)) css[name] = units.toLength(value);
-    } else if (value && value.indexOf("rpx") > 0) css[name] = convertText(value);
+    // As from `color: isActive && "red"`.
+    if (typeof value === "boolean") css[name] = "";
+    else if (typeof value === "number" && !unitlessProperties.test(name)) css[name] = units.toLength(value);
+    else if (typeof value === "string" && value.includes("rpx")) css[name] = convertRpx(value);
   }
   return css;
 }
 
-function convertText(text: string) {
-  let result = converted.get(text);
-  if (result === undefined) {
-    result = text.replace(lengthsInText, (found, number) => (number ? units.toLength(+number) : found));
-    converted.set(text, result);
+function convertRpx(value: string) {
+  let converted = conversionCache.get(value);
+  if (converted === undefined) {
+    converted = value.replace(rpxLengths, (match, number?: string) =>
+      number ? units.toLength(+number) : match,
+    );
+    conversionCache.set(value, converted);
   }
-  return result;
+  return converted;
 }

@@ -2,24 +2,30 @@ import type { ComponentChildren, FunctionComponent, Ref } from "preact";
 import type { AppearEvent } from "./appear-events";
 import type { Style } from "./styles";
 
-export interface ViewProps {
-  style?: Style;
+export interface ElementProps {
   className?: string;
-  ref?: Ref<any>;
+  ref?: Ref<HTMLElement>;
   children?: ComponentChildren;
   onClick?(event: MouseEvent): unknown;
   onAppear?(event: AppearEvent): unknown;
   onDisappear?(event: AppearEvent): unknown;
-  [attribute: string]: any;
+  onPreAppear?(event: AppearEvent): unknown;
+  [attribute: string]: unknown;
+}
+
+export interface ViewProps extends ElementProps {
+  style?: Style;
 }
 
 export interface LinkProps extends ViewProps {
+  /** A URL that would run a script is dropped. */
   href?: string;
   target?: string;
 }
 
-const element = <Props>(name: string) => name as unknown as FunctionComponent<Props>;
+/** A tag name, typed as a component: preact's types for tags know neither our styles nor appear events. */
+export const hostElement = <Props = ViewProps>(tag: string) => tag as unknown as FunctionComponent<Props>;
 
-// Plain elements, so they cost no component of their own and look as their styles and classes say.
-export const View = element<ViewProps>("div");
-export const Link = element<LinkProps>("a");
+// Plain elements: they cost no component instance and bring no styles of their own.
+export const View = hostElement("div");
+export const Link = hostElement<LinkProps>("a");

@@ -1,38 +1,40 @@
 // The group's apps show pages in the container Breezel. Its bridge library puts these objects on the page.
 
-/** What the container itself brings; the bridge library builds on it. */
+/** What the container itself provides; the bridge library builds on it. */
 export interface BreezelChannel {
-  /** Hands a call, with JSON text, to the app. `answered` is called once. */
+  /** Hands a call to the app, with its parameters as JSON. `onDone` is called once. */
   send(
     plugin: string,
     method: string,
-    params: string,
-    answered: (isSuccess: boolean, answer: any) => void,
+    json: string,
+    onDone: (isSuccess: boolean, response: unknown) => void,
   ): void;
 }
 
-/** What a failed call answers: codes such as "HY_NO_HANDLER", as a list or a single text. */
+/** Why a call failed: codes such as "HY_NO_HANDLER", as an array or a single string. */
 export interface BridgeFailure {
   ret: string | string[];
   msg?: string;
 }
 
-type Received = (answer: any) => void;
-type Failed = (failure: BridgeFailure) => void;
+/** The response is an object or its JSON, as the plugin pleases. */
+type SuccessCallback = (response: unknown) => void;
+type FailureCallback = (failure: BridgeFailure) => void;
 
 export interface BreezelBridge {
   /** True inside the container. */
   isAvailable: boolean;
-  /** The promise rejects as `failure` is called; `timeout` is in milliseconds. */
+  /** The promise rejects when `onFailure` is called; older bridge libraries return none. */
   call(
     plugin: string,
     method: string,
     params: object | string,
-    success?: Received,
-    failure?: Failed,
-    timeout?: number,
-  ): Promise<any> | undefined;
-  call2?(name: string, params: object, success?: Received, failure?: Failed): void;
+    onSuccess?: SuccessCallback,
+    onFailure?: FailureCallback,
+    timeoutMs?: number,
+  ): Promise<unknown> | undefined;
+  /** The same for a name such as "Plugin.method". */
+  call2?(name: string, params: object, onSuccess?: SuccessCallback, onFailure?: FailureCallback): void;
   getParam?(name: string): string;
 }
 

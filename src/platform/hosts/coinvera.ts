@@ -1,7 +1,7 @@
 // The payment app Coinvera shows pages with this bridge of its own.
 
 export interface CoinveraBridge {
-  call?(name: string, params: object, answered: (answer: any) => void): void;
+  call?(name: string, params: object, onDone: (response: unknown) => void): void;
   startupParams?: Record<string, unknown>;
 }
 

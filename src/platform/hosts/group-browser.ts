@@ -1,19 +1,37 @@
 // The group's own mobile browser puts these objects on the pages that it shows.
 
-type Received = (answer: any) => void;
+type Callback = (result: unknown) => void;
 
 export interface GroupBrowserApi {
-  invoke?(name: string, params: object, success?: Received, failure?: Received): void;
+  invoke?(name: string, params: object, onSuccess?: Callback, onFailure?: Callback): void;
+}
+
+/** The browser's own measurements, in milliseconds. */
+export interface GroupBrowserPerformance {
+  t0?: number;
+  t1?: number;
+  /** Above 0 once the first screen is painted. */
+  t2?: number;
+  /** 3 on a prerendered page. */
+  pt?: number;
+}
+
+export interface GroupBrowserWindow {
+  performance?: GroupBrowserPerformance;
+  addEventListener?(
+    type: "BacktracePaintReady",
+    listener: () => void,
+    options?: AddEventListenerOptions,
+  ): void;
 }
 
 declare global {
   interface Window {
     browzoapi?: GroupBrowserApi;
-    /** `pt` is 3 on a page that is rendered before the visitor asks for it. */
-    browzo?: { window?: { performance?: { pt?: number } } };
-    /** What the browser does itself; a monitor leaves it what is 1. */
+    browzo?: { window?: GroupBrowserWindow };
+    /** A flag of 1 says that the browser does this itself, and a monitor leaves it alone. */
     nativeObslyReport?: { enableBlankReport?: number; enablePerformanceReport?: number };
-    /** Tells of pages that are rendered ahead. */
+    /** The browser's prerendering framework. */
     trevik?: { env?: { isPrerender?: boolean } };
   }
 }

@@ -1,14 +1,13 @@
 // Mini-programs run in other apps, which put this object on the page in place of a browser's own.
 
-type Received = (answer: any) => void;
-
 interface HostRequest {
   url: string;
   method: string;
   data?: unknown;
   dataType?: string;
-  success?: Received;
-  fail?: Received;
+  /** `data` is the response's body, in the form that `dataType` asks for. */
+  success?: (response: { data?: unknown }) => void;
+  fail?: (error: unknown) => void;
 }
 
 export interface MiniProgramHost {
@@ -16,7 +15,7 @@ export interface MiniProgramHost {
   alert?(options: object): void;
   getSystemInfoSync?(): { app?: string };
   /** In the payment app: sends gateway requests under the name "gatx". */
-  call?(name: string, request: object, answered: Received): void;
+  call?(name: string, request: object, onDone: (response: unknown) => void): void;
   /** In all other apps: sends a gateway request and calls its `success` or `fail`. */
   sendGatx?(request: object): void;
   request?(request: HostRequest): void;

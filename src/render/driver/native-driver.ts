@@ -1,13 +1,26 @@
-import type { Style } from "../../platform/components";
+import type { Style, StyleRecord } from "../../platform/components";
+import type { UnknownRecord } from "../../shared/objects";
 import { nodeOperations, tagName } from "./node-operations";
 import { normaliseStyle } from "./normalise-style";
 
-/** For pages that the native engine draws: it understands design units itself. */
+interface NativeNode {
+  setStyle(style: StyleRecord): void;
+}
+
+/** The native engine's `document`, which takes style and attributes when it creates a node. */
+declare const document: {
+  createElement(tagName: string, props: { style: StyleRecord; attr: UnknownRecord }): NativeNode;
+};
+
+/** For pages that the native engine renders: it understands design units itself. */
 export const nativeDriver = {
   ...nodeOperations,
-  createElement(type: string, { style, class: more, ...attr }: Record<string, any> = {}) {
-    if (more) attr.className = attr.className ? `${attr.className} ${more}` : more;
-    return document.createElement(tagName(type), { style: normaliseStyle(style), attr } as object);
+  // The engine has no markup to hydrate.
+  beforeRender() {},
+  afterRender() {},
+  createElement(type: string, { style, class: extraClass, ...attr }: { style?: Style } & UnknownRecord = {}) {
+    if (extraClass) attr.className = attr.className ? `${attr.className} ${extraClass}` : extraClass;
+    return document.createElement(tagName(type), { style: normaliseStyle(style), attr });
   },
-  setStyle: (node: any, style: Style) => node.setStyle(normaliseStyle(style)),
+  setStyle: (node: NativeNode, style: Style) => node.setStyle(normaliseStyle(style)),
 };

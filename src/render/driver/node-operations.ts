@@ -1,4 +1,4 @@
-// What can be done with single nodes. The native engine's nodes take the same calls as a browser's.
+// Operations on single nodes. The native engine's nodes take the same calls as a browser's.
 
 let tagPrefix = "";
 
@@ -27,9 +27,9 @@ export const nodeOperations = {
     node.addEventListener(name, listener),
   removeEventListener: (node: Node, name: string, listener: EventListener) =>
     node.removeEventListener(name, listener),
-  setAttribute(node: Element, name: string, value: any) {
-    if (name in node) (node as any)[name] = value;
-    else node.setAttribute(name, value);
+  setAttribute(node: Element, name: string, value: unknown) {
+    if (name in node) Reflect.set(node, name, value);
+    else node.setAttribute(name, String(value));
   },
   removeAttribute: (node: Element, name: string) =>
     node.removeAttribute(name === "className" ? "class" : name),

@@ -1,6 +1,10 @@
 import { flattenStyle, type Style, type StyleRecord } from "../../platform/components";
 
-/** One flat style out of what page modules hand over, with a word to their authors where it had to be put right. */
+const designUnitsPerRem = 100;
+/** A larger unitless line height was meant as a length. */
+const maxLineHeightFactor = 5;
+
+/** One flat style out of what a page module passes, with a warning for each thing that had to be corrected. */
 export function normaliseStyle(style: Style): StyleRecord {
   const flat = flattenStyle(style, (name, value) =>
     console.warn(
@@ -12,9 +16,9 @@ export function normaliseStyle(style: Style): StyleRecord {
   const { height, lineHeight } = flat;
   if (typeof height === "string" && /\drem/.test(height)) {
     console.warn(`[height 样式异常]：${height}，请勿使用 rem 单位`);
-    flat.height = `${Number(height.split("rem")[0]) * 100}rpx`;
+    flat.height = `${Number(height.split("rem")[0]) * designUnitsPerRem}rpx`;
   }
-  if (Number(lineHeight) > 5) {
+  if (Number(lineHeight) > maxLineHeightFactor) {
     console.warn(
       `[lineHeight 样式异常]：${lineHeight}，请使用标准的行高定义方式，例如 line-height:1 或者 line-height: 30rpx`,
     );

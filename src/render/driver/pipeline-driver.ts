@@ -1,12 +1,14 @@
+import { setStyleConverter } from "../../platform/components";
 import { inNativeEngine } from "../../shared/runtime";
 import { nativeDriver } from "./native-driver";
-import { webDriver } from "./web-driver";
+import { toNormalisedCss, webDriver } from "./web-driver";
 
-const hasDocument = typeof document !== "undefined";
+const inBrowser = !inNativeEngine && typeof document !== "undefined";
+
+// Styles are converted when an element is created, which is before any `render` could name a driver.
+if (inBrowser) setStyleConverter(toNormalisedCss);
 
 /** What channel pages put between their components and the document; servers have none. */
-export const driver = (
-  inNativeEngine ? nativeDriver : hasDocument ? webDriver : undefined
-) as typeof webDriver;
+export const driver = inNativeEngine ? nativeDriver : inBrowser ? webDriver : undefined;
 
 export default driver;

@@ -1,24 +1,26 @@
 import { convertUnits, documentDriver, h, render, type Style, setUnits } from "../../platform/components";
+import type { UnknownRecord } from "../../shared/objects";
 import { nodeOperations, tagName } from "./node-operations";
 import { normaliseStyle } from "./normalise-style";
+
+export const toNormalisedCss = (style: Style) => convertUnits(normaliseStyle(style));
 
 export const webDriver = {
   ...documentDriver,
   ...nodeOperations,
-  toCss: (style: Style) => convertUnits(normaliseStyle(style)),
-  createElement(type: string, props?: Record<string, any>) {
-    const place = document.createElement("div");
-    render(h(tagName(type), { ...props, children: null }), place, { driver: webDriver });
-    return place.removeChild(place.firstChild!) as HTMLElement;
+  /** Rendered like any other element, so that props mean the same here. */
+  createElement(type: string, props?: UnknownRecord) {
+    const parent = document.createElement("div");
+    render(h(tagName(type), { ...props, children: null }), parent);
+    return parent.removeChild(parent.firstElementChild!);
   },
   setStyle(node: HTMLElement, style: Style) {
-    const css = webDriver.toCss(style);
-    for (const name in css) {
-      if (name.startsWith("--")) node.style.setProperty(name, String(css[name]));
-      else (node.style as any)[name] = css[name];
+    for (const [name, value] of Object.entries(toNormalisedCss(style))) {
+      if (name.startsWith("--")) node.style.setProperty(name, String(value));
+      else Reflect.set(node.style, name, value);
     }
   },
   setViewportWidth: (viewportWidth: number) => setUnits({ viewportWidth }),
   setUnitPrecision: (decimals: number) => setUnits({ decimals }),
-  setDecimalPixelTransformer: (toLength: (units: number) => string) => setUnits({ toLength }),
+  setDecimalPixelTransformer: (toLength: (designUnits: number) => string) => setUnits({ toLength }),
 };

@@ -14,7 +14,7 @@ afterEach(() => {
   vi.resetAllMocks();
 });
 
-test("in the app calls reach it as text, and their answers come back", async () => {
+test("in the app calls reach it as JSON, and their responses come back", async () => {
   window.__breezel__ = { send };
   const ready = vi.fn();
   whenContainerReady(ready);
@@ -27,12 +27,12 @@ test("in the app calls reach it as text, and their answers come back", async () 
   const { breezel } = window.lib!;
   expect(breezel).toBe(window.Breezel);
 
-  send.mockImplementation((_plugin, method, _params, answered) => answered(method !== "bad", { method }));
-  const heard = vi.fn();
-  await expect(breezel!.call("A", "good", { x: 1 }, heard)).resolves.toEqual({ method: "good" });
-  await expect(breezel!.call("A", "bad", '{"x":1}', undefined, heard)).rejects.toEqual({ method: "bad" });
+  send.mockImplementation((_plugin, method, _params, onDone) => onDone(method !== "bad", { method }));
+  const callback = vi.fn();
+  await expect(breezel!.call("A", "good", { x: 1 }, callback)).resolves.toEqual({ method: "good" });
+  await expect(breezel!.call("A", "bad", '{"x":1}', undefined, callback)).rejects.toEqual({ method: "bad" });
   breezel!.call2!("A.b.c", {});
-  expect(heard.mock.calls).toEqual([[{ method: "good" }], [{ method: "bad" }]]);
+  expect(callback.mock.calls).toEqual([[{ method: "good" }], [{ method: "bad" }]]);
   expect(send.mock.calls.map((call) => call.slice(0, 3))).toEqual([
     ["A", "good", '{"x":1}'],
     ["A", "bad", '{"x":1}'],
@@ -40,18 +40,18 @@ test("in the app calls reach it as text, and their answers come back", async () 
   ]);
 });
 
-test("a call that the app doesn't answer in time has failed for good", async () => {
+test("a call that the app doesn't respond to in time has failed for good", async () => {
   window.__breezel__ = { send };
   installBreezel();
-  const heard = vi.fn();
-  const call = window.Breezel!.call("A", "b", {}, heard, heard, 1);
+  const callback = vi.fn();
+  const call = window.Breezel!.call("A", "b", {}, callback, callback, 1);
   await expect(call).rejects.toHaveProperty("ret", ["HY_TIMEOUT"]);
   send.mock.lastCall![3](true, "late");
   await Promise.resolve();
-  expect(heard).toHaveBeenCalledTimes(1);
+  expect(callback).toHaveBeenCalledTimes(1);
 });
 
-test("a plain browser hears at once that there is no app, and gets nothing else", async () => {
+test("a plain browser learns at once that there is no app, and gets nothing else", async () => {
   vi.spyOn(console, "warn").mockImplementation(() => {});
   const { call, call2, isAvailable } = await import("./safe-bridge");
   expect(console.warn).toHaveBeenCalledWith("load @orvq/lib-breezel");

@@ -2,13 +2,16 @@ import type { BreezelBridge } from "../../platform/hosts/breezel";
 
 const ignore = () => {};
 
+/** Some pages start with an empty object under this name. */
+export const hasBridge = () => Object.keys(window.Breezel ?? {}).length > 0;
+
 /**
- * Puts `Breezel` on the page, and `lib.breezel` where the group's app shows it. A plain browser gets one that
- * says so and fails every call. A bridge that is there already stays.
+ * Puts `Breezel` on the page, and `lib.breezel` too inside the group's apps. A plain browser gets a bridge that
+ * fails every call. One that is there already stays.
  */
 export function installBreezel() {
-  if (!Object.keys(window.Breezel ?? {}).length) window.Breezel = createBridge();
-  if (!window.Breezel!.isAvailable) return;
+  if (!hasBridge()) window.Breezel = createBridge();
+  if (!window.Breezel?.isAvailable) return;
   window.lib ??= {};
   window.lib.breezel ??= window.Breezel;
   if (window._BreezelReady) return;
@@ -20,19 +23,19 @@ function createBridge(): BreezelBridge {
   const channel = window.__breezel__;
   const bridge: BreezelBridge = {
     isAvailable: !!channel,
-    call(plugin, method, params, success, failure = ignore, timeout) {
-      const answer = new Promise((resolve, reject) => {
+    call(plugin, method, params, onSuccess, onFailure = ignore, timeoutMs) {
+      const outcome = new Promise((resolve, reject) => {
         if (!channel) return reject({ msg: "浏览器不支持 breezel", ret: ["HY_NOT_SUPPORT_DEVICE"] });
-        if (timeout) setTimeout(reject, timeout, { msg: "no answer in time", ret: ["HY_TIMEOUT"] });
-        const text = typeof params === "string" ? params : JSON.stringify(params ?? {});
-        channel.send(plugin, method, text, (isSuccess, answer) => (isSuccess ? resolve : reject)(answer));
+        if (timeoutMs) setTimeout(reject, timeoutMs, { msg: "timed out", ret: ["HY_TIMEOUT"] });
+        const json = typeof params === "string" ? params : JSON.stringify(params ?? {});
+        channel.send(plugin, method, json, (isSuccess, response) => (isSuccess ? resolve : reject)(response));
       });
-      answer.then(success, failure);
-      return answer;
+      outcome.then(onSuccess, onFailure);
+      return outcome;
     },
-    call2(name, params, success, failure) {
-      const plugin = name.split(".", 1)[0]!;
-      bridge.call(plugin, name.slice(plugin.length + 1), params, success, failure);
+    call2(name, params, onSuccess, onFailure) {
+      const [plugin = "", ...method] = name.split(".");
+      bridge.call(plugin, method.join("."), params, onSuccess, onFailure);
     },
   };
   return bridge;

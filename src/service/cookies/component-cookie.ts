@@ -3,20 +3,20 @@ import { inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
 
 interface ComponentCookie {
   name?: string;
-  /** Written as it stands. */
+  /** Written without encoding. */
   value?: string;
   domain?: string;
   path?: string;
-  /** Seconds. */
+  /** In seconds. */
   maxAge?: number;
-  /** A date, as text. */
+  /** A date string. */
   expires?: string;
   secure?: boolean;
 }
 
 type Cookies = Record<string, string>;
 
-interface EngineAnswer {
+interface ReadResponse {
   value?: Cookies;
   data?: Cookies;
 }
@@ -27,8 +27,8 @@ interface EngineCookies {
   /** These two work in the mini-app engine. */
   read(
     page: { url: string },
-    success: (answer: EngineAnswer) => void,
-    failure: (reason: unknown) => void,
+    onSuccess: (response: ReadResponse) => void,
+    onFailure: (reason: unknown) => void,
   ): void;
   write(cookie: Record<string, string | undefined>): void;
 }
@@ -38,9 +38,9 @@ const engine = () => engineModule<EngineCookies>("cookie");
 /** One cookie's value as stored, or all cookies by their names. */
 export function get(): Promise<Cookies>;
 export function get(name: string | undefined, url?: string): Promise<string | undefined>;
-export async function get(name?: string, url = ""): Promise<any> {
+export async function get(name?: string, url = ""): Promise<Cookies | string | undefined> {
   if (inMiniAppEngine) {
-    const { value, data } = await new Promise<EngineAnswer>((resolve, reject) => {
+    const { value, data } = await new Promise<ReadResponse>((resolve, reject) => {
       engine().read({ url }, resolve, reject);
     });
     const cookies = data ?? value ?? {};
@@ -64,9 +64,9 @@ export function set(cookie: ComponentCookie) {
   }
 }
 
-function parse(text: string) {
+function parse(cookieString: string) {
   const cookies: Cookies = {};
-  for (const pair of text.split("; ")) {
+  for (const pair of cookieString.split("; ")) {
     const at = pair.indexOf("=");
     if (at >= 0) cookies[pair.slice(0, at)] = pair.slice(at + 1);
   }

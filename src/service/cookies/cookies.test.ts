@@ -21,10 +21,10 @@ test.each([
     { name: "a", value: "x y", secure: true, expires: "later", maxAge: 9, domain: "d", path: "/" },
     "a=x y; path=/; domain=d; max-age=9; expires=later; secure",
   ],
-])("%j is written as %j", (cookie, text) => {
+])("%j is written as %j", (cookie, written) => {
   const write = vi.spyOn(document, "cookie", "set").mockImplementation(() => {});
   set(cookie);
   set({ value: "without a name" });
-  expect(write).toHaveBeenCalledExactlyOnceWith(text);
+  expect(write).toHaveBeenCalledExactlyOnceWith(written);
   write.mockRestore();
 });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 
-test("in the mini-app engine its own module keeps the cookies", async () => {
+test("in the mini-app engine its own module stores the cookies", async () => {
   const module = { read: vi.fn(), write: vi.fn() };
   Object.assign(window, {
     callNative() {},

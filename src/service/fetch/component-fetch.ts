@@ -1,28 +1,34 @@
 import { randomInt } from "../../shared/random-ids";
-import { jsonpResponse, openQuery } from "./jsonp-response";
+import { type JsonpResponse, jsonpResponse, openQuery } from "./jsonp-response";
 
-interface ComponentFetchOptions {
-  /** "jsonp" makes it a JSONP request; anything else is for the page's own fetch. */
-  mode?: string;
-  /** Milliseconds; 5000 by default. */
+interface JsonpOptions {
+  mode: "jsonp";
+  /** In milliseconds. */
   timeout?: number;
-  /** The query key that carries the function's name; "callback" by default. */
+  /** The query key that carries the callback's name; "callback" by default. */
   jsonpCallback?: string;
   jsonpCallbackFunctionName?: string;
   /** Request the script in anonymous cross-origin mode. */
   jsonpScriptCORS?: boolean;
-  [option: string]: unknown;
 }
 
-export default function componentFetch(address: string, options: ComponentFetchOptions = {}): Promise<any> {
-  if (options.mode !== "jsonp") return fetch(address, options as RequestInit);
+const defaultTimeoutMs = 5000;
+
+/** The page's fetch, with the further mode "jsonp". */
+export default function componentFetch(url: string, options?: RequestInit): Promise<Response>;
+export default function componentFetch(
+  url: string,
+  options: JsonpOptions | RequestInit,
+): Promise<JsonpResponse>;
+export default function componentFetch(url: string, options: JsonpOptions | RequestInit = {}) {
+  if (options.mode !== "jsonp") return fetch(url, options);
   const {
-    timeout = 5000,
+    timeout = defaultTimeoutMs,
     jsonpCallback = "callback",
-    jsonpCallbackFunctionName = `jsonp_${Date.now()}_${randomInt(1, 100000)}`,
+    jsonpCallbackFunctionName = `jsonp_${Date.now()}_${randomInt(1, 100_000)}`,
     jsonpScriptCORS,
   } = options;
-  return jsonpResponse(openQuery(address), jsonpCallback, jsonpCallbackFunctionName, {
+  return jsonpResponse(openQuery(url), jsonpCallback, jsonpCallbackFunctionName, {
     timeoutMs: timeout,
     crossorigin: jsonpScriptCORS === true,
   });

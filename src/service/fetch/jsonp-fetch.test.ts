@@ -1,25 +1,26 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { globalsByName } from "../../shared/runtime";
 import { addScript } from "../../shared/script-element";
 import componentFetch from "./component-fetch";
 import jsonpFetch from "./jsonp-fetch";
 import plainFetch from "./plain-fetch";
 
-/** A server whose scripts call the function that the address names. */
-const addresses: string[] = [];
-let answer: "data" | "silence" | "failure" = "data";
+/** A server whose scripts call the callback that the URL names. */
+const urls: string[] = [];
+let server: "data" | "silence" | "failure" = "data";
 vi.mock("../../shared/script-element", () => ({
-  addScript: vi.fn((address: string) => {
-    addresses.push(address);
-    const name = address.slice(address.lastIndexOf("=") + 1);
-    if (answer === "data") setTimeout(() => (window as any)[name]({ x: 1 }));
-    const loaded = answer === "failure" ? Promise.reject(new Error("not loaded")) : new Promise(() => {});
+  addScript: vi.fn((url: string) => {
+    urls.push(url);
+    const name = url.slice(url.lastIndexOf("=") + 1);
+    if (server === "data") setTimeout(() => Reflect.get(window, name)({ x: 1 }));
+    const loaded = server === "failure" ? Promise.reject(new Error("not loaded")) : new Promise(() => {});
     return { element: document.createElement("script"), loaded };
   }),
 }));
 
 afterEach(() => {
-  answer = "data";
-  addresses.length = 0;
+  server = "data";
+  urls.length = 0;
   vi.restoreAllMocks();
   vi.useRealTimers();
 });
@@ -34,9 +35,9 @@ test.each<[string, object, RegExp]>([
   ["//a/b", { method: "jsonp", callback: "cb", body: { q: "a b" } }, /^\/\/a\/b\?q=a%20b&callback=cb$/],
   ["//a/b", { method: "jsonp", callback: "cb", body: "q=a b" }, /^\/\/a\/b\?q=a%20b&callback=cb$/],
   ["//a/b", { method: "jsonp", callback: "cb", jsonpCallback: "fn" }, /^\/\/a\/b\?fn=cb$/],
-])("%s with %j asks for one script", async (address, options, expected) => {
-  const response = await window.fetch(address, options);
-  expect(addresses).toEqual([expect.stringMatching(expected)]);
+])("%s with %j asks for one script", async (url, options, expected) => {
+  const response = await window.fetch(url, options);
+  expect(urls).toEqual([expect.stringMatching(expected)]);
   expect([response.ok, await response.json(), await response.text()]).toEqual([true, { x: 1 }, '{"x":1}']);
 });
 
@@ -49,9 +50,9 @@ test("the requests are numbered, and the page's fetch is the one that sends them
   expect(plainFetch).toBe(jsonpFetch.standard);
 });
 
-test("time-outs and scripts that don't load are told with the address", async () => {
+test("timeouts and scripts that don't load are reported with the URL", async () => {
   vi.useFakeTimers();
-  answer = "silence";
+  server = "silence";
   const outcomes = [
     jsonpFetch("//a", { method: "jsonp", callback: "late", timeout: 0 }),
     componentFetch("//b", { mode: "jsonp" }),
@@ -64,15 +65,15 @@ test("time-outs and scripts that don't load are told with the address", async ()
     "JSONP request to //b? timed out after 5000 ms",
     "JSONP request to //c? timed out after 0 ms",
   ]);
-  expect((window as any).late, "absorbs the late answer").toBeTypeOf("function");
-  answer = "failure";
+  expect(globalsByName.late, "absorbs the late response").toBeTypeOf("function");
+  server = "failure";
   await expect(componentFetch("//d?x", { mode: "jsonp" })).rejects.toThrow("JSONP request to //d?x& error");
 });
 
-test("page components name the function otherwise and can ask for a cross-origin script", async () => {
+test("page components name the callback differently and can ask for a cross-origin script", async () => {
   const response = await componentFetch("//a?b", { mode: "jsonp", jsonpScriptCORS: true });
   await expect(response.json()).resolves.toEqual({ x: 1 });
-  expect(addresses[0]).toMatch(/^\/\/a\?b&callback=jsonp_\d{13}_\d{1,6}$/);
+  expect(urls[0]).toMatch(/^\/\/a\?b&callback=jsonp_\d{13}_\d{1,6}$/);
   expect(vi.mocked(addScript).mock.lastCall![1]).toMatchObject({ crossorigin: true });
   await expect((await componentFetch("data:,x")).text()).resolves.toBe("x");
 });

@@ -1,17 +1,28 @@
 import { type JsonpOptions, requestJsonp } from "../../shared/jsonp";
 
-/** Requests JSONP for callers who expect the response of a fetch. `address` ends where a pair can follow. */
-export async function jsonpResponse(address: string, key: string, name: string, options: JsonpOptions) {
+/** As much of a `Response` as JSONP can offer. */
+export interface JsonpResponse {
+  ok: boolean;
+  json(): Promise<unknown>;
+}
+
+/** Requests JSONP for callers who expect the response of a fetch. `url` ends in "?" or "&". */
+export async function jsonpResponse(
+  url: string,
+  callbackKey: string,
+  callbackName: string,
+  options: JsonpOptions,
+): Promise<JsonpResponse> {
   try {
-    const data = await requestJsonp(`${address}${key}=${name}`, name, options);
+    const data = await requestJsonp(`${url}${callbackKey}=${callbackName}`, callbackName, options);
     return { ok: true, json: () => Promise.resolve(data) };
   } catch (reason) {
-    throw new Error(`JSONP request to ${address} ${reason === "timeout" ? "timed out" : "error"}`);
+    throw new Error(`JSONP request to ${url} ${reason === "timeout" ? "timed out" : "error"}`);
   }
 }
 
-/** The address up to where a further pair can follow. A script's address has no fragment. */
-export function openQuery(address: string) {
-  const whole = address.replace(/#.*/, "");
-  return whole + (whole.includes("?") ? "&" : "?");
+/** The URL, ready for a further query parameter: without its fragment, and ending in "?" or "&". */
+export function openQuery(url: string) {
+  const base = url.replace(/#.*/, "");
+  return base + (base.includes("?") ? "&" : "?");
 }

@@ -1,4 +1,3 @@
-// What pages load as a module; the other files here take the function itself.
-import { standardFetch } from "./standard-fetch";
+import { findStandardFetch } from "./standard-fetch";
 
-export default standardFetch;
+export default findStandardFetch();

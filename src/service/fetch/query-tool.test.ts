@@ -1,15 +1,15 @@
 import { expect, test } from "vitest";
 import { decode, getCookie, param, unparam } from "./query-tool";
 
-test.each<[string, unknown]>([
+test.each<[unknown, unknown]>([
   ["a=1&a=2&b[]=3&c", { a: ["1", "2"], b: "3", c: undefined }],
   ["a=1&a=2&a=3", { a: ["1", "2", "3"] }],
   ["q=a+b%20c&u=x=y", { q: "a b c", u: "x=y" }],
   ["a%=1%&toString=x", { "a%": "1%", toString: "x" }],
   ["", {}],
-  [undefined as any, {}],
-])("%j is read as %j", (text, values) => {
-  expect(unparam(text)).toEqual(values);
+  [undefined, {}],
+])("%j is read as %j", (query, values) => {
+  expect(unparam(query)).toEqual(values);
 });
 
 test("other separators", () => {
@@ -22,11 +22,11 @@ test.each<[Record<string, unknown>, string]>([
   [{ a: null, b: false, c: "ä&" }, "a=null&b=false&c=%C3%A4%26"],
   [{ a: [undefined, null, { b: 1 }, [2]] }, "a%5B%5D&a%5B%5D=null&a%5B%5D=%5Bobject%20Object%5D"],
   [{ a: [], b: () => 1, c: new Date(), d: 0 }, "d=0"],
-])("%j is written as %s", (values, text) => {
-  expect(param(values)).toBe(text);
+])("%j is written as %s", (values, query) => {
+  expect(param(values)).toBe(query);
 });
 
-test("a cookie in an old encoding comes as it stands", () => {
+test("a cookie in an old encoding comes undecoded", () => {
   document.cookie = "nick=%C4%E3+x";
   document.cookie = "other=a+b";
   document.cookie = "empty=";

@@ -1,4 +1,7 @@
-const { fetch } = window as any;
+import { globalScope } from "../../shared/runtime";
 
-/** The browser's own fetch, also on a page that has put {@link jsonpFetch} in its place. */
-export const standardFetch: typeof window.fetch = fetch.standard ?? fetch.bind(window);
+/** The browser's own fetch, also on a page where the JSONP fetch has taken its place. */
+export function findStandardFetch() {
+  const pageFetch: typeof fetch & { standard?: typeof fetch } = fetch;
+  return pageFetch.standard ?? pageFetch.bind(globalScope);
+}

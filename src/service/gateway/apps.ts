@@ -1,24 +1,27 @@
 import { appToken, containerVersion } from "../../shared/app-token";
 import { compareVersions } from "../../shared/versions";
-import type { ClientState } from "./client";
+import type { ClientState } from "./types";
 
 /** An app in which requests go over the payment bridge. */
 export interface PaymentApp {
   name: string;
-  since: string;
-  /** Only in browsers that name themselves so. */
-  agent?: RegExp;
+  minVersion: string;
+  /** Only where the user agent matches. */
+  userAgent?: RegExp;
   /** Only for requests that set this parameter. */
-  wish?: string;
+  optInParam?: string;
 }
 
-/** What the user agent tells about the app that shows the page. */
+/** Older containers have no gateway plugin. */
+const minContainerVersion = 5.4;
+
+/** What the user agent says about the app that shows the page. */
 export function readApp() {
   const app = appToken();
   return { BreezelVersion: containerVersion(), OrvqAppName: app?.name, OrvqAppVersion: app?.version };
 }
 
-/** The same, in the group's maps app too, which names itself in a way of its own. */
+/** The same, but it also knows the group's maps app, which has a user-agent token of its own. */
 export function readAppOrMaps() {
   const maps = /MaporaClient\/([\d.]+)/.exec(navigator.userAgent);
   return Object.assign(readApp(), maps && { OrvqAppName: "MAPORA", OrvqAppVersion: maps[1] });
@@ -27,14 +30,14 @@ export function readAppOrMaps() {
 /** The payment app that shows the page, if it is one. */
 export function paymentApp({ build, config }: ClientState): PaymentApp | undefined {
   return build.paymentApps.find(
-    ({ name, since, agent }) =>
+    ({ name, minVersion, userAgent }) =>
       config.OrvqAppName === name &&
-      compareVersions(config.OrvqAppVersion!, since) >= 0 &&
-      (!agent || agent.test(navigator.userAgent)),
+      compareVersions(config.OrvqAppVersion ?? "", minVersion) >= 0 &&
+      (!userAgent || userAgent.test(navigator.userAgent)),
   );
 }
 
-/** Can the app container take requests? */
+/** Can the app container send requests? */
 export function hasContainer({ config }: ClientState) {
-  return !!window.lib?.breezel && Number.parseFloat(config.BreezelVersion!) >= 5.4;
+  return !!window.lib?.breezel && Number.parseFloat(config.BreezelVersion ?? "") >= minContainerVersion;
 }

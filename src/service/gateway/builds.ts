@@ -1,3 +1,4 @@
+import type { UnknownRecord } from "../../shared/objects";
 import { developerDocsHost } from "../../shared/settings/sites";
 import { type PaymentApp, readApp, readAppOrMaps } from "./apps";
 import { floodCheck } from "./middlewares/flood-check";
@@ -8,51 +9,52 @@ import { iconOverlay } from "./overlay/icon-overlay";
 import type { Overlay } from "./overlay/overlay";
 import { sizedOverlay } from "./overlay/sized-overlay";
 import { titleBarOverlay } from "./overlay/title-bar-overlay";
-import { answerScriptCheck } from "./risk-control/script-check";
+import { handleScriptCheck } from "./risk-control/script-check";
 import { addRiskSignature } from "./risk-control/signature";
 import { waitForSigner } from "./risk-control/signer-gate";
-import type { GatewayRequest, GatewayRequestParams, Step } from "./types";
+import type { ClientRequest, ClientStep, GatewayRequestParams } from "./types";
 
 /** What sets one build of the gateway client apart from the others. */
 export interface Build {
   /** Sent to the gateway as `jsv`. */
   version: string;
-  /** Hosts outside the common ending whose domain has three labels. */
+  /** The hosts outside ".com" whose cookie domain has three labels. */
   nationalHosts: RegExp;
   paymentApps: PaymentApp[];
   readApp: typeof readApp;
-  /** Pages in a frame send by themselves: all of them, or those that the app container shows. */
-  framedPages?: "web" | "containerToWeb";
-  /** The app container hears of the page's address. */
+  /** Where a page in a frame sends over H5 although it has a bridge. */
+  framesUseH5?: "always" | "inContainer";
+  /** The app container is sent the page's URL. */
   sendsReferer: boolean;
   /** Bridges take `needLogin`, extra headers and names of the page's choice. */
   extendsBridges: boolean;
-  /** Reads what pages may set: an error listener, one token renewal at a time, attributes of the token cookie. */
+  /** Honours `errorListener`, `syncCookieMode`, and `secure` and `sameSite` for the token cookie. */
   hasPageHooks: boolean;
-  /** Asks visitors to prove that they are people unless a request forbids it; otherwise only on demand. */
+  /** The robot check is on unless a request switches it off; otherwise it is off unless one asks for it. */
   checksRobots: boolean;
-  verificationOverlay: (data: any) => Overlay;
+  /** `data` is that of the response which asks for the robot check. */
+  verificationOverlay: (url: string, data: UnknownRecord) => Overlay;
   /** The steps that every request runs, beside those that pages add. */
-  middlewares: Step[];
+  middlewares: ClientStep[];
   /** Why there is no client, for the developer of the page. */
   errors: { noPromise: string; noClient: string };
-  /** Runs first until the page has sent its first request of its own. */
-  firstGate?: Step;
-  sign?: (address: string, params: GatewayRequestParams) => string;
-  /** True when the request is to be sent again. */
-  answersScriptCheck?: (request: GatewayRequest) => boolean;
+  /** The first step of all requests until the page has started an H5 request. */
+  firstGate?: ClientStep;
+  signUrl?: (url: string, params: GatewayRequestParams) => string;
+  /** True when the request is to be retried. */
+  handleScriptCheck?: (request: ClientRequest) => boolean;
 }
 
 const everywhere = /./;
 const southEastAsia = /tropika/i;
 
-const cvq = { name: "CVQ", since: "10.1.2" };
-const lcvq = { name: "LCVQ", since: "7.1.62" };
+const cvq = { name: "CVQ", minVersion: "10.1.2" };
+const lcvq = { name: "LCVQ", minVersion: "7.1.62" };
 const mapora = {
   name: "MAPORA",
-  since: "1.0.1",
-  agent: /Android|Adr/,
-  wish: "useGloamikJSbridgeWithMAPORA",
+  minVersion: "1.0.1",
+  userAgent: /Android|Adr/,
+  optInParam: "useGloamikJSbridgeWithMAPORA",
 };
 
 const noPromise = "当前浏览器不支持Promise，请在windows对象上挂载Promise对象";
@@ -65,12 +67,12 @@ export const mainBuild: Build = {
   nationalHosts: everywhere,
   paymentApps: [cvq],
   readApp,
-  framedPages: "containerToWeb",
+  framesUseH5: "inContainer",
   sendsReferer: true,
   extendsBridges: true,
   hasPageHooks: true,
   checksRobots: true,
-  verificationOverlay: ({ url }) => titleBarOverlay("", url),
+  verificationOverlay: (url) => titleBarOverlay("", url),
   middlewares: [signIn, floodCheck, robotCheck],
   errors,
 };
@@ -81,12 +83,12 @@ export const newerBuild: Build = {
   nationalHosts: everywhere,
   paymentApps: [cvq, lcvq, mapora],
   readApp: readAppOrMaps,
-  framedPages: "web",
+  framesUseH5: "always",
   sendsReferer: false,
   extendsBridges: true,
   hasPageHooks: true,
   checksRobots: true,
-  verificationOverlay: ({ url }) => iconOverlay("", url),
+  verificationOverlay: (url) => iconOverlay("", url),
   middlewares: [signIn, floodCheck, robotCheck],
   errors,
 };
@@ -97,7 +99,7 @@ export const signerBuild: Build = {
   nationalHosts: everywhere,
   paymentApps: [cvq, lcvq, mapora],
   readApp: readAppOrMaps,
-  framedPages: "web",
+  framesUseH5: "always",
   sendsReferer: false,
   extendsBridges: true,
   hasPageHooks: true,
@@ -106,8 +108,8 @@ export const signerBuild: Build = {
   middlewares: [signIn, floodCheck, robotCheck],
   errors,
   firstGate: waitForSigner,
-  sign: addRiskSignature,
-  answersScriptCheck: answerScriptCheck,
+  signUrl: addRiskSignature,
+  handleScriptCheck,
 };
 
 /** The module that older page modules require. */
@@ -120,7 +122,7 @@ export const moduleBuild: Build = {
   extendsBridges: false,
   hasPageHooks: false,
   checksRobots: false,
-  verificationOverlay: ({ url }) => titleBarOverlay("", url),
+  verificationOverlay: (url) => titleBarOverlay("", url),
   middlewares: [signIn, floodCheck, robotCheck, trafficLimit],
   errors: {
     noPromise: `${noPromise}，请参考 https://${developerDocsHost}/promise`,
@@ -134,12 +136,12 @@ export const componentBuild: Build = {
   nationalHosts: southEastAsia,
   paymentApps: [cvq, lcvq],
   readApp,
-  framedPages: "containerToWeb",
+  framesUseH5: "inContainer",
   sendsReferer: true,
   extendsBridges: true,
   hasPageHooks: true,
   checksRobots: true,
-  verificationOverlay: ({ url }) => titleBarOverlay("", url),
+  verificationOverlay: (url) => titleBarOverlay("", url),
   middlewares: [signIn, floodCheck, robotCheck],
   errors,
 };

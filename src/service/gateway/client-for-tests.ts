@@ -1,34 +1,32 @@
 import { vi } from "vitest";
 import { type Build, mainBuild } from "./builds";
 import { installGateway } from "./client";
-import type { GatewayRequest } from "./types";
-
-type Answer = unknown | ((request: GatewayRequest) => unknown);
+import type { ClientRequest } from "./types";
 
 export const success = { ret: ["SUCCESS::调用成功"] };
 
 /**
- * A client whose plain-web requests never leave: they get these answers, one after the other, the last one
- * for good. A text makes the request fail.
+ * A client whose H5 requests never leave: they get these responses in order, the last one from then on. A
+ * string makes the request fail; a function is called with the request and returns its response.
  */
-export function clientWith(answers: Answer[], build: Build = mainBuild) {
+export function clientWith(responses: unknown[], build: Build = mainBuild) {
   const gatx = installGateway(build);
-  const send = vi.fn(async function (this: GatewayRequest, fail: (reason: string) => void) {
+  const send = vi.fn(async function (this: ClientRequest, fail: (reason: string) => void) {
     await new Promise((resolve) => setTimeout(resolve));
-    const next = answers.length > 1 ? answers.shift() : answers[0];
-    const answer = typeof next === "function" ? next(this) : next;
-    if (typeof answer === "string") {
-      fail(answer);
+    const next = responses.length > 1 ? responses.shift() : responses[0];
+    const response: unknown = typeof next === "function" ? next(this) : next;
+    if (typeof response === "string") {
+      fail(response);
       return new Promise<void>(() => {});
     }
-    // Answers are written to, and each send gets one of its own.
-    this.options.results = [structuredClone(answer)];
+    // The client writes to responses, so each attempt gets a copy.
+    this.options.results = [structuredClone(response)];
   });
   Object.assign(gatx.CLASS.prototype, { __requestJSONP: send, __requestJSON: send });
   return { gatx, send };
 }
 
-/** Makes the browser name itself otherwise, until the test has ended. */
+/** Stubs the user agent until mocks are restored. */
 export function asBrowser(userAgent: string) {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue(userAgent);
 }

@@ -13,22 +13,22 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test("without callbacks the promise tells, with them it only ends", async () => {
+test("without callbacks the promise has the outcome, with them it only fulfils", async () => {
   const { gatx } = clientWith([success, refusal, success, refusal, refusal]);
   await expect(gatx.request(params())).resolves.toMatchObject({ ...success, retType: 0 });
   await expect(gatx.request(params())).rejects.toMatchObject({ ...refusal, retType: -1 });
 
-  const heard = vi.fn();
+  const callback = vi.fn();
   const failed = vi.fn();
-  await expect(gatx.request(params(), heard, failed)).resolves.toBeUndefined();
-  await expect(gatx.request(params(), heard, failed)).resolves.toBeUndefined();
-  await expect(gatx.request(params(), heard)).resolves.toBeUndefined();
-  expect(heard.mock.calls.map(([answer]) => answer.retType)).toEqual([0, -1]);
+  await expect(gatx.request(params(), callback, failed)).resolves.toBeUndefined();
+  await expect(gatx.request(params(), callback, failed)).resolves.toBeUndefined();
+  await expect(gatx.request(params(), callback)).resolves.toBeUndefined();
+  expect(callback.mock.calls.map(([response]) => response.retType)).toEqual([0, -1]);
   expect(failed).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ retType: -1 }));
 });
 
-test.each<[string, (request: any) => unknown, object]>([
-  ["a text", () => "TIMEOUT::接口超时", { ret: ["TIMEOUT::接口超时"], retJson: -1 }],
+test.each<[string, () => unknown, object]>([
+  ["a string", () => "TIMEOUT::接口超时", { ret: ["TIMEOUT::接口超时"], retJson: -1 }],
   [
     "an error",
     () => {
@@ -37,9 +37,9 @@ test.each<[string, (request: any) => unknown, object]>([
     { ret: ["broken"], stack: [expect.stringContaining("broken")], retJson: -1 },
   ],
 ])(
-  "a request that fails with %s before the answer gives a failure of the stated form",
-  async (_, answer, failure) => {
-    const { gatx } = clientWith([answer]);
+  "a request that fails with %s before the response gives a failure of the common shape",
+  async (_, response, failure) => {
+    const { gatx } = clientWith([response]);
     gatx.errorListener = vi.fn(() => {
       throw new Error("the listener's own");
     });
@@ -53,7 +53,7 @@ test.each<[string, (request: any) => unknown, object]>([
   },
 );
 
-test("a callback that throws on success hears of its own error", async () => {
+test("a callback that throws on success is called again with its own error", async () => {
   const { gatx } = clientWith([success]);
   const callback = vi.fn().mockImplementationOnce(() => {
     throw new Error("mine");
@@ -63,16 +63,16 @@ test("a callback that throws on success hears of its own error", async () => {
 });
 
 test.each([null, 5, [1], {}, { ret: null }, { ret: 5 }])(
-  "%j in place of an answer is asked for three times more, then fails as an answer without a result",
-  async (answer) => {
-    const { gatx, send } = clientWith([answer]);
+  "%j in place of a response is retried three times, then fails as a response without a result",
+  async (response) => {
+    const { gatx, send } = clientWith([response]);
     await expect(gatx.request(params())).rejects.toEqual({ ret: [], retType: -1 });
     expect(send).toHaveBeenCalledTimes(4);
   },
 );
 
 test("requests that start after the page's first one wait for its end, good or bad", async () => {
-  let end!: (answer: unknown) => void;
+  let end!: (response: unknown) => void;
   const first = new Promise((resolve) => {
     end = resolve;
   });
@@ -99,10 +99,10 @@ test("steps of pages: shared ones are copied when a request is made, own ones ru
   expect([own.mock.calls.length, shared.mock.calls.length]).toEqual([1, 0]);
   await gatx.request(params());
   expect([own.mock.calls.length, shared.mock.calls.length]).toEqual([1, 1]);
-  expect(() => gatx(params()).use(undefined as any)).toThrow("middleware is undefined");
+  expect(() => gatx(params()).use(undefined as never)).toThrow("middleware is undefined");
 });
 
-test("a page's own step can send the request again", async () => {
+test("a page's own step can retry the request", async () => {
   const { gatx } = clientWith([refusal, success]);
   const request = gatx(params()).use(async function (next) {
     await next();
@@ -121,18 +121,18 @@ test("a page's own step can send the request again", async () => {
 test("settings are the client's own object, live and page-wide", async () => {
   const { gatx } = clientWith([success]);
   const { config } = gatx;
-  config.ttid = "kept";
-  gatx.config = { ttid: "ignored" };
+  config.prefix = "own";
+  gatx.config = { prefix: "ignored" };
   const request = gatx(params());
   await request.request();
-  expect(request.options.ttid).toBe("kept");
+  expect(request.options.prefix).toBe("own");
 });
 
 test("a page without promises gets an error, and a client that says why", () => {
   const { gatx } = clientWith([success]);
   const { Promise: own } = window;
   try {
-    (window as any).Promise = undefined;
+    Object.assign(window, { Promise: undefined });
     expect(() => gatx.request(params())).toThrow("当前浏览器不支持Promise");
   } finally {
     window.Promise = own;

@@ -1,28 +1,17 @@
 import type { Build } from "./builds";
 import { gatewayDomain, pageHost } from "./gateway-domain";
 import { requestClass } from "./request";
+import { RESPONSE_TYPE } from "./results";
 import type {
+  FailureCallback,
   GatewayClient,
   GatewayConfig,
   GatewayRequestOptions,
   GatewayRequestParams,
-  Received,
+  RequestFunction,
+  Step,
+  SuccessCallback,
 } from "./types";
-
-/** What all requests of one client share: they inherit it. */
-export interface ClientState {
-  gatx: GatewayClient;
-  build: Build;
-  /** Stays the client's own, whatever a page puts in the place of `lib.gatx.config`. */
-  config: GatewayConfig;
-  requests: number;
-  callbacks: number;
-  /** The page's first request of its own; all later ones wait for it. */
-  __firstProcessor?: Promise<unknown>;
-  /** The request that renews the token, and its id. */
-  __cookieProcessor?: Promise<unknown>;
-  __cookieProcessorId?: string;
-}
 
 /** Puts a new client on the page, in the place of any other. */
 export function installGateway(build: Build): GatewayClient {
@@ -37,37 +26,47 @@ function createClient(build: Build) {
     gatewayDomain(pageHost()),
     build.readApp(),
   );
+  // The client is a function; its members follow here and in `addMiddlewares`.
   const gatx = ((params) => new gatx.CLASS(params)) as GatewayClient;
   return Object.assign(gatx, {
-    CLASS: requestClass({ gatx, build, config, requests: 0, callbacks: 0 }),
+    CLASS: requestClass({ gatx, build, config, requestCount: 0, callbackCount: 0 }),
     config,
     middlewares: [],
-    RESPONSE_TYPE: { ERROR: -1, SUCCESS: 0, TOKEN_EXPIRED: 1, SESSION_EXPIRED: 2 } as const,
-    request: requester(gatx, ({ H5Request, BreezelRequest, LoginRequest, AntiCreep, AntiFlood }) => ({
+    RESPONSE_TYPE,
+    request: requestFunction(gatx, ({ H5Request, BreezelRequest, LoginRequest, AntiCreep, AntiFlood }) => ({
       H5Request,
       BreezelRequest,
       LoginRequest,
       AntiCreep,
       AntiFlood,
     })),
-    H5Request: requester(gatx, () => ({ H5Request: true })),
+    H5Request: requestFunction(gatx, () => ({ H5Request: true })),
   });
 }
 
-/** Adds the steps that sign visitors in and tell them from programs. */
+/** Adds the build's middlewares, and the request functions that switch each of them on. */
 export function addMiddlewares(gatx: GatewayClient | undefined, { middlewares, errors }: Build) {
   if (!gatx || gatx.ERROR) throw new Error(errors.noClient);
-  gatx.middlewares.push(...middlewares);
+  // They only ever run on this client's requests, which have what they need.
+  gatx.middlewares.push(...(middlewares as Step[]));
   return Object.assign(gatx, {
-    loginRequest: requester(gatx, () => ({ LoginRequest: true, H5Request: true })),
-    antiFloodRequest: requester(gatx, () => ({ AntiFlood: true })),
-    antiCreepRequest: requester(gatx, () => ({ AntiCreep: true })),
+    loginRequest: requestFunction(gatx, () => ({ LoginRequest: true, H5Request: true })),
+    antiFloodRequest: requestFunction(gatx, () => ({ AntiFlood: true })),
+    antiCreepRequest: requestFunction(gatx, () => ({ AntiCreep: true })),
   });
 }
 
-function requester(gatx: GatewayClient, choose: (params: GatewayRequestParams) => GatewayRequestOptions) {
-  return (params: GatewayRequestParams, successCallback?: Received, failure?: Received) =>
+function requestFunction(
+  gatx: GatewayClient,
+  optionsFor: (params: GatewayRequestParams) => GatewayRequestOptions,
+) {
+  const request = (params: GatewayRequestParams, onSuccess?: SuccessCallback, onFailure?: FailureCallback) =>
     gatx(params).request(
-      Object.assign(choose(params), { successCallback, failureCallback: failure || successCallback }),
+      Object.assign(optionsFor(params), {
+        successCallback: onSuccess,
+        failureCallback: onFailure || onSuccess,
+      }),
     );
+  // The type of `data` is the caller's claim; nothing here can check it.
+  return request as RequestFunction;
 }

@@ -25,6 +25,6 @@ test.each([
   ["c.a.b.hk", /./, "a.b.hk"],
   ["c.a.b.hk", /tropika/, "b.hk"],
   ["www.tropika.co.id", /tropika/, "tropika.co.id"],
-])("%s shares its cookies under a domain", (host, national, domain) => {
-  expect(cookieDomain(host, national)).toBe(domain);
+])("%s shares its cookies under a domain", (host, nationalHosts, domain) => {
+  expect(cookieDomain(host, nationalHosts)).toBe(domain);
 });

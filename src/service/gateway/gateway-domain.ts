@@ -37,10 +37,10 @@ export function pageHost() {
 
 /**
  * The domain under which a host's cookies are shared. National domains such as "a.b.hk" have three labels;
- * `national` tells which hosts outside the common ending have one.
+ * `nationalHosts` matches the hosts outside ".com" that have one.
  */
-export function cookieDomain(host: string, national: RegExp) {
+export function cookieDomain(host: string, nationalHosts: RegExp) {
   const labels = host.split(".");
-  if (host.endsWith(topLevelDomain) || !national.test(host)) return labels.slice(-2).join(".");
+  if (host.endsWith(topLevelDomain) || !nationalHosts.test(host)) return labels.slice(-2).join(".");
   return labels.slice(labels.length > 3 ? 1 : 0).join(".");
 }

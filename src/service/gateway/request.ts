@@ -1,27 +1,41 @@
-import { chooseChannel } from "./channel";
-import type { ClientState } from "./client";
+import { attempt } from "../../shared/guarded";
 import { cookieDomain } from "./gateway-domain";
-import { send } from "./send";
-import { signAddress } from "./signed-address";
+import { RESPONSE_TYPE } from "./results";
 import { runSteps } from "./step-runner";
-import { obtainToken, tokenFromCookie, tokenFromPaymentApp, waitForCookies } from "./token";
+import { chooseChannel } from "./steps/channel";
+import { chooseMethod } from "./steps/method";
+import { send } from "./steps/send";
+import { buildSignedUrl } from "./steps/signed-url";
+import { obtainToken, tokenFromCookie, tokenFromPaymentApp, waitForCookies } from "./steps/token";
 import { transmit } from "./transmit";
 import { requestBreezel } from "./transports/container";
 import { requestJSON } from "./transports/json";
 import { requestJSONP } from "./transports/jsonp";
 import { requestCoinvera } from "./transports/payment-app";
-import type { GatewayRequest, GatewayRequestOptions, GatewayRequestParams, Step } from "./types";
+import type {
+  ClientRequest,
+  ClientState,
+  ClientStep,
+  GatewayClient,
+  GatewayFailure,
+  GatewayRequestOptions,
+  GatewayRequestParams,
+  Step,
+} from "./types";
+
+const crossDomainMaxAttempts = 4;
 
 /** The class of one client's requests. Pages find its steps under the names of this table. */
 export function requestClass(state: ClientState) {
-  function Request(this: GatewayRequest, params: GatewayRequestParams) {
-    fillIn(params, { v: "*", data: {}, type: "get", dataType: "jsonp" });
-    params.type = params.type!.toLowerCase();
+  function Request(this: ClientRequest, params: GatewayRequestParams) {
+    const { type } = withDefaults(params, { v: "*", data: {}, type: "get", dataType: "jsonp" });
+    params.type = type.toLowerCase();
     if (typeof params.data === "object") params.data = JSON.stringify(params.data);
-    this.id = Date.now() + String(++client.requests);
+    this.id = Date.now() + String(++client.requestCount);
     this.params = params;
     this.middlewares = this.gatx.middlewares.slice();
-    this.repeats = {};
+    this.retries = {};
+    this.seenBy = [];
   }
   const client: ClientState = Request.prototype;
   Object.assign(client, state, {
@@ -32,8 +46,8 @@ export function requestClass(state: ClientState) {
     __processRequestMethod: chooseMethod,
     __processRequestType: chooseChannel,
     __processToken: obtainToken,
-    __processRequestUrl: signAddress,
-    __processUnitPrefix: pass,
+    __processRequestUrl: buildSignedUrl,
+    __processUnitPrefix: passThrough,
     __processRequest: send,
     __waitWKWebViewCookie: waitForCookies,
     __getTokenFromCoinvera: tokenFromPaymentApp,
@@ -43,59 +57,48 @@ export function requestClass(state: ClientState) {
     __requestBreezel: requestBreezel,
     __requestCoinvera: requestCoinvera,
   });
-  return Request as unknown as new (
-    params: GatewayRequestParams,
-  ) => GatewayRequest;
+  // TypeScript doesn't take a plain function for a constructor.
+  return Request as unknown as GatewayClient["CLASS"];
 }
 
-function use(this: GatewayRequest, step: Step) {
+function use(this: ClientRequest, step: Step) {
   if (!step) throw new Error("middleware is undefined");
   this.middlewares.push(step);
   return this;
 }
 
-/** Gives an object the values that it lacks. */
-function fillIn(target: Record<string, unknown>, values: object) {
-  for (const [key, value] of Object.entries(values)) {
-    if (target[key] === undefined) target[key] = value;
+/** Completes the caller's own object; the order of its keys becomes the order of the query. */
+function withDefaults<Target extends object, Defaults extends object>(target: Target, defaults: Defaults) {
+  for (const [key, value] of Object.entries(defaults)) {
+    if (Reflect.get(target, key) === undefined) Reflect.set(target, key, value);
   }
+  return target as Target & Defaults;
 }
 
-const chooseMethod: Step = function (next) {
-  const { params, options } = this;
-  const { type, dataType } = params;
-  if (type === "post") options.postJSON = true;
-  else if (type === "get") {
-    if (dataType === "jsonp") options.getJSONP = true;
-    if (dataType === "originaljsonp") options.getOriginalJSONP = true;
-    if (dataType === "json") options.getJSON = true;
-  }
-  next();
-};
+const passThrough: Step = (next) => next();
 
-const pass: Step = (next) => next();
-
-function start(this: GatewayRequest, options: GatewayRequestOptions = {}) {
-  const { params, config, build, __firstProcessor: first } = this;
-  fillIn(options, config);
-  this.options = options;
+function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
+  const { params, config, build, __firstProcessor: firstRequest } = this;
+  this.options = withDefaults(options, config);
   if (!window.Promise) {
     const ERROR = build.errors.noPromise;
-    (window.lib as any).gatx = { ERROR };
+    window.lib = Object.assign(window.lib ?? {}, { gatx: { ERROR } });
     throw new Error(ERROR);
   }
 
-  // The page's first request of its own brings the token cookie that all later ones are signed with.
-  const gate: Step = first ? (next) => first.then(next, next) : build.firstGate || pass;
+  // The page's first H5 request brings the token cookie that all later ones are signed with.
+  const gate: ClientStep = firstRequest
+    ? (next) => firstRequest.then(next, next)
+    : build.firstGate || passThrough;
   const running = Promise.resolve()
     .then(() => transmit(this, gate, this.__processRequestMethod, this.__processRequestType))
-    .then(() => succeed(options))
-    .catch((reason) => fail(this, reason));
+    .then(() => deliverResponse(options))
+    .catch((reason) => deliverFailure(this, reason));
 
   try {
     this.__processRequestType();
   } catch (error) {
-    // The caller hears of it here; nobody holds the promise.
+    // The caller gets the exception instead of the promise, so nobody could handle its rejection.
     running.catch(() => {});
     throw error;
   }
@@ -103,7 +106,7 @@ function start(this: GatewayRequest, options: GatewayRequestOptions = {}) {
   if (params.type === "post" || (params.type === "get" && params.dataType === "json")) {
     options.pageDomain ||= cookieDomain(location.hostname, build.nationalHosts);
     if (options.mainDomain !== options.pageDomain) {
-      options.maxRetryTimes = 4;
+      options.maxRetryTimes = crossDomainMaxAttempts;
       options.CDR = true;
     }
   }
@@ -111,28 +114,28 @@ function start(this: GatewayRequest, options: GatewayRequestOptions = {}) {
   return running;
 }
 
-function succeed({ retJson, successCallback }: GatewayRequestOptions) {
-  if (retJson!.retType !== 0) throw retJson;
-  if (!successCallback) return retJson;
-  successCallback(retJson);
+function deliverResponse({ retJson: response, successCallback }: GatewayRequestOptions) {
+  if (response?.retType !== RESPONSE_TYPE.SUCCESS) throw response;
+  if (!successCallback) return response;
+  successCallback(response);
 }
 
-function fail({ params, options, gatx, build }: GatewayRequest, reason: unknown) {
-  let failure = reason ?? options.retJson;
-  if (reason instanceof Error) {
-    console.error(reason.stack);
-    failure = { ret: [reason.message], stack: [reason.stack], retJson: -1 };
-  } else if (typeof reason === "string") failure = { ret: [reason], retJson: -1 };
-
+function deliverFailure({ params, options, gatx, build }: ClientRequest, reason: unknown) {
+  if (reason instanceof Error) console.error(reason.stack);
+  const failure = toFailure(reason ?? options.retJson);
   const { errorListener } = gatx;
   if (errorListener && build.hasPageHooks) {
     const { api, data, v } = params;
-    try {
-      errorListener({ api, data, v, retJson: failure });
-    } catch (error) {
-      console.error(error);
-    }
+    attempt(() => errorListener({ api, data, v, retJson: failure }), console.error);
   }
   if (!options.failureCallback) throw failure;
   options.failureCallback(failure);
+}
+
+function toFailure(reason: unknown): GatewayFailure {
+  const retJson = RESPONSE_TYPE.ERROR;
+  if (reason instanceof Error) return { ret: [reason.message], stack: [reason.stack], retJson };
+  if (typeof reason === "string") return { ret: [reason], retJson };
+  // A response, or what a page's own middleware failed with: both reach the caller as they are.
+  return reason as GatewayFailure;
 }

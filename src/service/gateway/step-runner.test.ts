@@ -1,11 +1,12 @@
 import { expect, test, vi } from "vitest";
 import { runSteps } from "./step-runner";
-import type { GatewayRequest, Step } from "./types";
+import type { GatewayRequest, Step, StepList } from "./types";
 
 const request = {} as GatewayRequest;
+const run = (steps: StepList) => runSteps.call<GatewayRequest, [StepList], Promise<void>>(request, steps);
 
-/** A step that notes when it acts, on the way there and on the way back. */
-function noting(log: string[], name: string, after?: () => unknown): Step {
+/** A step that logs when it acts, forwards and backwards. */
+function logging(log: string[], name: string, after?: () => unknown): Step {
   return (next) => {
     log.push(name);
     return next().then(() => {
@@ -24,28 +25,28 @@ test("steps run in order with the request as receiver, then backwards, each wait
     log.push(this === request ? "early" : "wrong receiver");
     setTimeout(next);
   };
-  await runSteps.call(request, [noting(log, "a"), [early, [noting(log, "b", slow)]], noting(log, "c")]);
+  await run([logging(log, "a"), [early, [logging(log, "b", slow)]], logging(log, "c")]);
   expect(log).toEqual(["a", "early", "b", "c", "c back", "b back", "b done", "a back"]);
 });
 
-test("any step can send again on the way back, and the steps before it wait for that", async () => {
+test("any step can retry on the way back, and the steps before it wait for that", async () => {
   const log: string[] = [];
   let sent = 0;
   const send: Step = (next) => {
     log.push(`send ${++sent}`);
     next();
   };
-  const again: Step = function again(next) {
-    return next().then(() => (sent < 3 ? runSteps.call(request, [again, send]) : undefined));
+  const retry: Step = (next) => {
+    return next().then(() => (sent < 3 ? run([retry, send]) : undefined));
   };
-  await runSteps.call(request, [noting(log, "first"), again, send]);
+  await run([logging(log, "first"), retry, send]);
   expect(log).toEqual(["first", "send 1", "send 2", "send 3", "first back"]);
 });
 
 test.each<[string, Step]>([
   ["calls fail", (_, fail) => fail("reason")],
   [
-    "fails, then goes on all the same",
+    "fails, then continues all the same",
     (next, fail) => {
       fail("reason");
       next();
@@ -57,15 +58,15 @@ test.each<[string, Step]>([
       throw "reason";
     },
   ],
-  ["rejects before it goes on", () => later().then(() => Promise.reject("reason"))],
+  ["rejects before it continues", () => later().then(() => Promise.reject("reason"))],
 ])("a step that %s ends the run at once", async (_, step) => {
   const log: string[] = [];
-  await expect(runSteps.call(request, [noting(log, "a"), step, noting(log, "b")])).rejects.toBe("reason");
+  await expect(run([logging(log, "a"), step, logging(log, "b")])).rejects.toBe("reason");
   await later();
   expect(log).toEqual(["a"]);
 });
 
-test("what goes wrong after a step has gone on is dropped", async () => {
+test("what goes wrong after a step has continued is dropped", async () => {
   const log: string[] = [];
   const last = vi.fn<Step>((next) => next());
   const throwing: Step = (next) => {
@@ -73,8 +74,8 @@ test("what goes wrong after a step has gone on is dropped", async () => {
     throw new Error();
   };
   const failing: Step = (next, fail) => next().then(() => fail("late"));
-  const rejecting = noting(log, "a", () => Promise.reject("late"));
-  await runSteps.call(request, [noting(log, "first"), throwing, failing, rejecting, last]);
+  const rejecting = logging(log, "a", () => Promise.reject("late"));
+  await run([logging(log, "first"), throwing, failing, rejecting, last]);
   expect(log).toEqual(["first", "a", "a back", "first back"]);
   expect(last).toHaveBeenCalledTimes(1);
 });

@@ -1,41 +1,44 @@
-import type { GatewayRequest, Step, StepList } from "./types";
+import type { Step, StepList } from "./types";
 
 /**
- * Runs steps one after the other, then backwards: what a step does after `next()` happens once the answer is
+ * Runs steps one after the other, then backwards: what a step does after `next()` happens once the response is
  * back through all later steps, and the step before it waits until that is done.
  * A step that fails before it has called `next` ends the run at once. Errors after that are dropped.
  */
-export function runSteps(this: GatewayRequest, list: StepList): Promise<void> {
-  const steps = flatten(list);
-  return new Promise((done, abort) => {
+export function runSteps<Request>(this: Request, nestedSteps: StepList<Request>): Promise<void> {
+  const steps = flatten(nestedSteps);
+  return new Promise((finish, abort) => {
     const run = (index: number): Promise<void> =>
-      new Promise((back) => {
+      new Promise((goBack) => {
         const step = steps[index];
-        if (!step) return back();
-        let answer: Promise<void> | undefined;
+        if (!step) return goBack();
+        let laterSteps: Promise<void> | undefined;
         const next = () => {
-          if (!answer) {
-            answer = run(index + 1);
-            answer
+          if (!laterSteps) {
+            laterSteps = run(index + 1);
+            laterSteps
               .then(() => outcome)
               .catch(() => {})
-              .then(() => back());
+              .then(() => goBack());
           }
-          return answer;
+          return laterSteps;
         };
         const fail = (reason: unknown) => {
-          if (answer) return;
-          // Nothing of a run that has ended goes on, not even when the step changes its mind.
-          answer = new Promise(() => {});
+          if (laterSteps) return;
+          // The run has ended: a step that still calls `next` waits for ever.
+          laterSteps = new Promise(() => {});
           abort(reason);
         };
         const outcome = new Promise<unknown>((resolve) => resolve(step.call(this, next, fail)));
         outcome.catch(fail);
       });
-    run(0).then(done);
+    run(0).then(finish);
   });
 }
 
-function flatten(list: StepList): Step[] {
-  return list.reduce<Step[]>((steps, item) => steps.concat(Array.isArray(item) ? flatten(item) : item), []);
+function flatten<Request>(nestedSteps: StepList<Request>): Step<Request>[] {
+  return nestedSteps.reduce<Step<Request>[]>(
+    (steps, item) => steps.concat(Array.isArray(item) ? flatten(item) : item),
+    [],
+  );
 }

@@ -1,9 +1,9 @@
-import type { GatewayRequest, StepList } from "./types";
+import type { ClientRequest, StepList } from "./types";
 
-/** Takes a request through the given steps, then from its token to its answer; every middleware acts anew. */
-export function transmit(request: GatewayRequest, ...first: StepList) {
+/** Sends a request: runs the given steps, then all from the token to the response, every middleware included. */
+export function transmit(request: ClientRequest, ...firstSteps: StepList<ClientRequest>) {
   return request.__sequence([
-    first,
+    firstSteps,
     request.__processToken,
     request.__processRequestUrl,
     request.middlewares,

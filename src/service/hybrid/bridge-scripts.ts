@@ -1,23 +1,23 @@
-import type { Hybrid } from "./types";
+import type { Hybrid, HybridListener } from "../../platform/contracts/hybrid";
 
 export function bridgeScripts(orvq: Hybrid) {
-  /** One after the other; a script that can't be loaded doesn't keep the next ones away. */
-  function _loadScripts([address, ...rest]: string[], done: () => void, charset = "utf-8") {
-    if (!address) return done();
+  /** One after the other; a script that can't be loaded doesn't stop the next ones. */
+  function _loadScripts([url, ...rest]: string[], onDone: () => void, charset = "utf-8") {
+    if (!url) return onDone();
     const script = document.createElement("script");
     script.charset = charset;
     script.onload = script.onerror = () => {
       script.remove();
-      _loadScripts(rest, done, charset);
+      _loadScripts(rest, onDone, charset);
     };
-    script.src = address;
+    script.src = url;
     document.head.insertBefore(script, document.head.querySelector("base"));
   }
 
   return {
     _loadScripts,
-    loadPlugins(address: string, callback: (orvq: Hybrid) => void = () => {}) {
-      _loadScripts([address], () => orvq.ready(callback));
+    loadPlugins(url: string, onReady: HybridListener = () => {}) {
+      _loadScripts([url], () => orvq.ready(onReady));
     },
   };
 }

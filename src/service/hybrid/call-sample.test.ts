@@ -3,14 +3,12 @@ import { openLayer } from "./layer-for-tests";
 
 test("one page in fifty reports its calls", async () => {
   vi.spyOn(Math, "random").mockReturnValue(0.019);
-  (window as any).tallyx = { record: vi.fn() };
+  const record = vi.fn();
+  vi.stubGlobal("tallyx", { record });
   openLayer().audio.stop(7);
-  await vi.waitUntil(() => (window as any).tallyx.record.mock.calls.length);
-  const details = "api=audio_stop&platform=web_Android";
-  expect((window as any).tallyx.record.mock.calls).toEqual([
-    ["/orvqhybrid.hybrid.callpercent", "EXP", details, "GET"],
-  ]);
-  delete (window as any).tallyx;
+  await vi.waitUntil(() => record.mock.calls.length);
+  const gokey = "api=audio_stop&platform=web_Android";
+  expect(record.mock.calls).toEqual([["/orvqhybrid.hybrid.callpercent", "EXP", gokey, "GET"]]);
   vi.spyOn(Math, "random").mockReturnValue(0.02);
-  expect(openLayer()._ori_toast).toBe(undefined);
+  expect(openLayer()).not.toHaveProperty("_ori_toast");
 });

@@ -1,30 +1,32 @@
+import type { Hybrid } from "../../platform/contracts/hybrid";
 import { sendImage } from "../../shared/beacon";
 import { whenLoaded } from "../../shared/page-ready";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { operationNames } from "./operation-names";
-import type { Hybrid } from "./types";
 
 const logKey = "/orvqhybrid.hybrid.callpercent";
+const sampleRate = 0.02;
+const delayAfterLoadMs = 10;
 
-/** One page in fifty tells which operations it calls. */
+/** A sample of pages reports which operations it calls. */
 export function sampleCalls(orvq: Hybrid) {
-  if (Math.random() >= 0.02) return;
+  if (Math.random() >= sampleRate) return;
   const { orvqapp, os } = orvq.env;
   const platform = `${orvqapp.name || "web"}_${os.name}`;
   orvq.ready(() => {
     for (const name of operationNames) {
       if (/^(callBreezel|regProxy)$/.test(name)) continue;
       orvq.regProxy(name, (args) => {
-        const details = `api=${name.replace(/\./g, "_")}&platform=${platform}`;
-        whenLoaded(() => setTimeout(report, 10, details));
+        const gokey = `api=${name.replace(/\./g, "_")}&platform=${platform}`;
+        whenLoaded(() => setTimeout(report, delayAfterLoadMs, gokey));
         return args;
       });
     }
   });
 }
 
-function report(details: string) {
-  const { tallyx } = window as any;
-  if (tallyx?.record) tallyx.record(logKey, "EXP", details, "GET");
-  else sendImage(`//${statisticsLogHost}${logKey}?${details}&t=${Date.now()}`);
+function report(gokey: string) {
+  const { tallyx } = window;
+  if (tallyx?.record) tallyx.record(logKey, "EXP", gokey, "GET");
+  else sendImage(`//${statisticsLogHost}${logKey}?${gokey}&t=${Date.now()}`);
 }

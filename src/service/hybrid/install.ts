@@ -1,29 +1,32 @@
+import type { Hybrid } from "../../platform/contracts/hybrid";
 import { compareVersions } from "../../shared/versions";
 import { bridgeScripts } from "./bridge-scripts";
 import { sampleCalls } from "./call-sample";
-import { readEnvironment } from "./environment";
-import { events, happen } from "./events";
-import { detectPlatform } from "./platforms";
-import { readiness } from "./readiness";
-import { registry } from "./registry";
-import { store } from "./store";
-import type { Hybrid } from "./types";
-import { letCallsWait } from "./waiting-calls";
+import { events, triggerOnce } from "./core/events";
+import { readiness } from "./core/readiness";
+import { registry } from "./core/registry";
+import { store } from "./core/store";
+import { addStubs } from "./core/stubs";
+import { readEnvironment } from "./detection/environment";
+import { detectPlatform } from "./detection/platforms";
 import { webOperations } from "./web/web-operations";
 
-/** Puts the layer on the page; one that is there already stays. */
+/** Puts the layer on the page; an existing one stays. */
 export function installHybrid(): Hybrid {
-  const present: Partial<Hybrid> = window.Orvq || {};
-  if (present.event && present.callAfterReady && present.version && present.reg) return present as Hybrid;
+  // A bridge script that the page loaded itself may have created `Orvq`, with only the app's operations.
+  const existing: Partial<Hybrid> = window.Orvq || {};
+  if (window.Orvq && existing.event && existing.callAfterReady && existing.version && existing.reg)
+    return window.Orvq;
 
   const ua = navigator.userAgent;
-  const orvq = Object.assign(present, {
+  // Complete only after `start`: members arrive in steps, some from the app's bridge scripts.
+  const orvq = Object.assign(existing, {
     version: "4.0.53",
     ua,
     isIOS: /iphone|ipad|ipod/i.test(ua),
     isAndroid: /android/i.test(ua),
     env: readEnvironment(ua),
-    appinfo: present.appinfo || {},
+    appinfo: existing.appinfo || {},
     _config: { platform: {} },
     _versionCompare: compareVersions,
   }) as Hybrid;
@@ -47,21 +50,21 @@ function describeApp(orvq: Hybrid) {
   info.engineVer ||= info.ver;
 }
 
-/** Loads what the app needs, then puts the operations in place and lets the waiting calls go. */
+/** Loads what the app needs, then puts the operations in place and runs the queued calls. */
 function start(orvq: Hybrid) {
   const scripts = (!window._ORVQ_HYBRID_LOAD_SYNC && orvq.cfgres) || [];
-  if (scripts.length) letCallsWait(orvq);
+  if (scripts.length) addStubs(orvq);
   orvq._isInit = orvq._isReady = false;
-  happen(orvq, "start");
+  triggerOnce(orvq, "start");
   orvq._loadScripts(scripts, () => {
-    happen(orvq, "init");
-    happen(orvq, "inited");
+    triggerOnce(orvq, "init");
+    triggerOnce(orvq, "inited");
     orvq._isInit = true;
-    const beReady = () => {
+    const onReady = () => {
       orvq._isReady = true;
-      happen(orvq, "ready");
+      triggerOnce(orvq, "ready");
     };
-    if (orvq._ready) orvq._ready(beReady);
-    else beReady();
+    if (orvq._ready) orvq._ready(onReady);
+    else onReady();
   });
 }

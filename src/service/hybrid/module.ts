@@ -1,4 +1,4 @@
 import { installHybrid } from "./install";
 
-/** For pages whose head doesn't bring the layer. */
+/** For pages whose head doesn't load the layer. */
 export default installHybrid();

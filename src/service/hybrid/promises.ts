@@ -1,2 +1,2 @@
-// Stands before the gateway client in the address by which the layer loads it.
+// Precedes the gateway client in the combo URL by which the layer loads it.
 import "../../loader/bootstrap/built-ins";

@@ -2,12 +2,12 @@
 import { installHybrid } from "./install";
 
 const orvq = installHybrid();
-const { TESSEL, define } = window as any;
-const give = () => orvq;
+const { TESSEL, define } = window;
+const factory = () => orvq;
 
 if (TESSEL?.add) {
-  TESSEL.add("mui/hybrid/index", give);
-  TESSEL.add("@orvq/mui-hybrid/index", give);
+  TESSEL.add("mui/hybrid/index", factory);
+  TESSEL.add("@orvq/mui-hybrid/index", factory);
 } else if (define) {
-  define(give);
+  define(factory);
 }

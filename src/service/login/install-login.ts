@@ -1,81 +1,93 @@
+import type {
+  LoginAction,
+  LoginCallback,
+  LoginConfig,
+  LoginLibrary,
+  LoginOptions,
+} from "../../platform/contracts/login";
 import { appToken, containerVersion } from "../../shared/app-token";
+import { navigate } from "../../shared/safe-url";
 import { encodeText } from "../../shared/text-encoding";
-import { signByApp, signInOverBridge } from "./native";
+import { getUserNick, getUserNickAsync, isLogin, isLoginAsync } from "./login-state";
+import { roundTripThroughApp, signInOverBridge } from "./native";
 import { signInByPopup } from "./popup";
-import { questions } from "./signed-in";
+import { promiseBeside } from "./promise-beside";
 import { accountSite, siteHost } from "./site";
-import type { Kind, LoginConfig, SignInLibrary, SignInOptions, Told } from "./types";
 
-/** How apps sign visitors in: they take over the sign-in page's address, or offer a call of their bridge. */
-type AppSignIn = "address" | "bridge";
+/** How apps sign visitors in: they intercept the sign-in page's URL, or offer a call of their bridge. */
+type NativeSignIn = "url" | "bridge";
 
-/** Puts `lib.login` on the page; an object that stands there gets these operations. */
-export function installLogin(appSignIn: AppSignIn) {
+/** The marketplace's app intercepts the URL in containers newer than this. */
+const lastContainerWithoutSignIn = 5.2;
+const defaultPopupTitle = "您需要登录才能继续访问";
+
+/** Puts `lib.login` on the page; an existing object gets these operations. */
+export function installLogin(nativeSignIn: NativeSignIn) {
   const { mainDomain, subDomain } = accountSite(location.hostname);
   const app = appToken()?.name;
-  const inMarketplaceApp = app === "VNDQ" && Number.parseFloat(containerVersion()!) > 5.2;
+  const inMarketplaceApp =
+    app === "VNDQ" && Number.parseFloat(containerVersion() ?? "") > lastContainerWithoutSignIn;
   const config: LoginConfig = { loginName: "login.htm", logoutName: "logout.htm", subDomain };
-  if (appSignIn === "bridge") config.forceNative = true;
+  if (nativeSignIn === "bridge") config.forceNative = true;
 
-  const generateUrl: SignInLibrary["generateUrl"] = (kind = "login", params) => {
-    let address = `//${siteHost("login", config.subDomain, mainDomain)}/${config[`${kind}Name`]}`;
+  const generateUrl: LoginLibrary["generateUrl"] = (action = "login", params) => {
+    let url = `//${siteHost("login", config.subDomain, mainDomain)}/${config[`${action}Name`]}`;
     for (const values of [params, config.loginUrlParams]) {
       if (!values) continue;
       const pairs = Object.keys(values).map((key) => `${key}=${encodeText(values[key])}`);
-      address += (address.includes("?") ? "&" : "?") + pairs.join("&");
+      url += (url.includes("?") ? "&" : "?") + pairs.join("&");
     }
-    return address;
+    return url;
   };
 
-  function go(kind: Kind, wish?: SignInOptions | string | Told, told?: Told) {
-    const tell = typeof wish === "function" ? wish : told;
-    const options = normalize(wish || {}, appSignIn);
-    const goThere = () => {
-      const address = generateUrl(kind, { redirectURL: options.redirectUrl || location.href });
-      if (options.replace) location.replace(address);
-      else location.href = address;
+  function dispatch(action: LoginAction, options: LoginOptions, callback?: LoginCallback) {
+    const redirect = () => {
+      const url = generateUrl(action, { redirectURL: options.redirectUrl || location.href });
+      navigate(url, { replace: options.replace });
     };
     const isForced = !!app && options.forceNative === true;
-    if (!tell) goThere();
-    else if (appSignIn === "address" && (inMarketplaceApp || isForced)) {
-      signByApp(generateUrl(kind, { bzqLoginCallback: "bzqLoginCallback" }), tell);
-    } else if (kind === "logout") goThere();
-    else if (isForced && window.Breezel) signInOverBridge(options, tell, goThere);
-    else if (app) goThere();
-    else signInByPopup({ config, generateUrl }, options.title || "您需要登录才能继续访问", tell);
+    if (!callback) redirect();
+    else if (nativeSignIn === "url" && (inMarketplaceApp || isForced)) {
+      roundTripThroughApp(generateUrl(action, { bzqLoginCallback: "bzqLoginCallback" }), callback);
+    } else if (action === "logout") redirect();
+    else if (isForced && window.Breezel) signInOverBridge(window.Breezel, options, callback, redirect);
+    else if (app) redirect();
+    else signInByPopup({ config, generateUrl }, options.title || defaultPopupTitle, callback);
   }
 
-  const goAsync = (kind: Kind) => (told?: Told | boolean, forceNative?: boolean) => {
-    const callback = typeof told === "function" ? told : undefined;
-    const wish = typeof told === "boolean" ? told : forceNative;
-    const usual = kind === "login" ? config.forceNative : undefined;
-    const outcome = new Promise<unknown>((resolve, reject) => {
-      go(kind, { forceNative: wish ?? usual }, (word) => {
-        callback?.(word);
-        if (word === "SUCCESS") resolve(word);
-        else reject(word);
-      });
-    });
-    if (callback) outcome.catch(() => {});
-    return outcome;
+  const go = (action: LoginAction) => (argument?: LoginOptions | string | LoginCallback) => {
+    if (typeof argument === "function") dispatch(action, {}, argument);
+    else if (typeof argument === "string") dispatch(action, { redirectUrl: argument });
+    else if (nativeSignIn === "bridge" && argument?.url)
+      dispatch(action, { ...argument, redirectUrl: argument.url });
+    else dispatch(action, argument || {});
   };
 
-  const library: SignInLibrary = {
-    ...questions,
+  const goAsync = (action: LoginAction) => (first?: LoginCallback | boolean, second?: boolean) => {
+    const callback = typeof first === "function" ? first : undefined;
+    const defaultForceNative = action === "login" ? config.forceNative : undefined;
+    const forceNative = (typeof first === "boolean" ? first : second) ?? defaultForceNative;
+    return promiseBeside(callback, (resolve, reject) => {
+      dispatch(action, { forceNative }, (outcome) => {
+        callback?.(outcome);
+        if (outcome === "SUCCESS") resolve(outcome);
+        else reject(outcome);
+      });
+    });
+  };
+
+  const library: LoginLibrary = {
+    isLogin,
+    isLoginAsync,
+    getUserNick,
+    getUserNickAsync,
     config,
     generateUrl,
-    goLogin: (wish) => go("login", wish),
-    goLogout: (wish) => go("logout", wish),
+    goLogin: go("login"),
+    goLogout: go("logout"),
     goLoginAsync: goAsync("login"),
     goLogoutAsync: goAsync("logout"),
   };
   window.lib ??= {};
   window.lib.login = Object.assign(window.lib.login ?? {}, library);
-}
-
-function normalize(wish: SignInOptions | string | Told, appSignIn: AppSignIn): SignInOptions {
-  if (typeof wish === "string") return { redirectUrl: wish };
-  if (typeof wish === "function") return {};
-  const { url } = wish as { url?: string };
-  return url && appSignIn === "bridge" ? { ...wish, redirectUrl: url } : wish;
 }

@@ -1,3 +1,3 @@
 import { installLogin } from "./install-login";
 
-installLogin("address");
+installLogin("url");

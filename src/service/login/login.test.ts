@@ -9,28 +9,28 @@ const marketplaceApp = `${phone} OrvqApp(VNDQ/10.3.0) Breezel/8.5.0`;
 const otherApp = `${phone} OrvqApp(LMR/9.1.0) Breezel/8.5.0`;
 
 /** Where the page would have gone. */
-const left: string[] = [];
-const stay = (event: any) => {
-  left.push(event.destination.url.replace(location.origin, ""));
+const visited: string[] = [];
+const stay = (event: NavigateEvent) => {
+  visited.push(event.destination.url.replace(location.origin, ""));
   event.preventDefault();
 };
 
 beforeEach(() => {
-  (window as any).navigation.addEventListener("navigate", stay);
+  window.navigation.addEventListener("navigate", stay);
   window.lib = undefined;
-  left.length = 0;
+  visited.length = 0;
 });
 afterEach(() => {
-  (window as any).navigation.removeEventListener("navigate", stay);
+  window.navigation.removeEventListener("navigate", stay);
   document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET")?.remove();
   window.Breezel = undefined;
   vi.restoreAllMocks();
 });
 
-function loginIn(userAgent: string, appSignIn: Parameters<typeof installLogin>[0] = "address") {
+function loginIn(userAgent: string, nativeSignIn: Parameters<typeof installLogin>[0] = "url") {
   asBrowser(userAgent);
-  installLogin(appSignIn);
-  return window.lib!.login as Required<NonNullable<typeof window.lib>["login"]> & object;
+  installLogin(nativeSignIn);
+  return window.lib!.login!;
 }
 
 test.each([
@@ -57,7 +57,7 @@ test.each([
   expect(nickFromCookies()).toBe(nick);
 });
 
-test("addresses of the account service", () => {
+test("URLs of the account service", () => {
   const login = loginIn(phone);
   expect(login.generateUrl("login", { redirectURL: "http://x/?a=1" })).toBe(
     "//login.m.vendaro.com/login.htm?redirectURL=http%3A%2F%2Fx%2F%3Fa%3D1",
@@ -72,68 +72,66 @@ test("without a callback the page leaves", () => {
   login.goLogin("http://back/");
   login.goLogout({ redirectUrl: "http://back/", replace: true });
   const back = "redirectURL=http%3A%2F%2Fback%2F";
-  expect(left).toEqual([
+  expect(visited).toEqual([
     `http://login.m.vendaro.com/login.htm?${back}`,
     `http://login.m.vendaro.com/logout.htm?${back}`,
   ]);
 });
 
-test("the marketplace's app takes over the address and answers once", async () => {
+test("the marketplace's app intercepts the URL and calls back once", async () => {
   const login = loginIn(marketplaceApp);
   for (const [text, outcome] of [
     ["x:SUCCESS", "SUCCESS"],
     ["x:CANCEL", "CANCEL"],
     ["x", "FAILURE"],
   ]) {
-    const told = login.goLoginAsync().catch((outcome) => outcome);
-    (window as any).bzqLoginCallback(text);
-    expect(await told).toBe(outcome);
+    const result = login.goLoginAsync().catch((outcome) => outcome);
+    window.bzqLoginCallback!(text);
+    expect(await result).toBe(outcome);
     expect(window).not.toHaveProperty("bzqLoginCallback");
   }
-  const told = vi.fn();
-  login.goLogoutAsync(told);
-  (window as any).bzqLoginCallback("x:SUCCESS");
-  expect(told).toHaveBeenCalledWith("SUCCESS");
-  expect(left.pop()).toBe("http://login.m.vendaro.com/logout.htm?bzqLoginCallback=bzqLoginCallback");
+  const callback = vi.fn();
+  login.goLogoutAsync(callback);
+  window.bzqLoginCallback!("x:SUCCESS");
+  expect(callback).toHaveBeenCalledWith("SUCCESS");
+  expect(visited.pop()).toBe("http://login.m.vendaro.com/logout.htm?bzqLoginCallback=bzqLoginCallback");
 });
 
 test("other apps of the group do that only on demand", () => {
   const login = loginIn(otherApp);
   login.goLoginAsync();
   login.goLoginAsync(true);
-  expect(left.map((address) => address.replace(/=.*/, ""))).toEqual([
+  expect(visited.map((url) => url.replace(/=.*/, ""))).toEqual([
     "http://login.m.vendaro.com/login.htm?redirectURL",
     "http://login.m.vendaro.com/login.htm?bzqLoginCallback",
   ]);
 });
 
 const popup = () => document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET");
-const endPageSays = (content: string, origin = "http://h5.m.vendaro.com", type = "child") =>
+const postFromEndPage = (content: string, origin = "http://h5.m.vendaro.com", type = "child") =>
   window.dispatchEvent(new MessageEvent("message", { origin, data: { type, content } }));
 
-test("a browser gets a popup, which hears only its own end page", async () => {
+test("a browser gets a popup, which listens only to its own end page", async () => {
   const login = loginIn(phone);
-  const told = vi.fn();
-  const outcome = login.goLoginAsync(told);
-  const address = new URL(popup()!.querySelector("iframe")!.src);
-  expect([address.origin, address.searchParams.get("ttid"), address.searchParams.get("redirectURL")]).toEqual(
-    [
-      "http://login.m.vendaro.com",
-      "h5@iframe",
-      `http://h5.m.vendaro.com/other/loginend.html?origin=http%3A%2F%2F${location.hostname}`,
-    ],
-  );
+  const callback = vi.fn();
+  const outcome = login.goLoginAsync(callback);
+  const url = new URL(popup()!.querySelector("iframe")!.src);
+  expect([url.origin, url.searchParams.get("ttid"), url.searchParams.get("redirectURL")]).toEqual([
+    "http://login.m.vendaro.com",
+    "h5@iframe",
+    `http://h5.m.vendaro.com/other/loginend.html?origin=http%3A%2F%2F${location.hostname}`,
+  ]);
   expect(popup()!.textContent).toContain("您需要登录才能继续访问");
 
-  endPageSays("SUCCESS", "http://evil.com");
-  endPageSays("SUCCESS", undefined, "other");
-  expect(told).not.toHaveBeenCalled();
-  endPageSays("FAILURE");
+  postFromEndPage("SUCCESS", "http://evil.com");
+  postFromEndPage("SUCCESS", undefined, "other");
+  expect(callback).not.toHaveBeenCalled();
+  postFromEndPage("FAILURE");
   expect(popup()).not.toBeNull();
-  endPageSays("x:SUCCESS");
+  postFromEndPage("x:SUCCESS");
   expect(popup()).toBeNull();
-  endPageSays("SUCCESS");
-  expect(told.mock.calls).toEqual([["FAILURE"], ["SUCCESS"]]);
+  postFromEndPage("SUCCESS");
+  expect(callback.mock.calls).toEqual([["FAILURE"], ["SUCCESS"]]);
   await expect(outcome).rejects.toBe("FAILURE");
 });
 
@@ -148,30 +146,30 @@ test("the form that signs in over the bridge", async () => {
   const login = loginIn(otherApp, "bridge");
   const call = vi.fn();
   window.Breezel = { isAvailable: true, call };
-  const answerWith = (answer: (success: Function, failure: Function) => void) =>
-    call.mockImplementationOnce((_plugin, _method, _options, success, failure) => answer(success, failure));
+  const respondWith = (respond: (success: Function, failure: Function) => void) =>
+    call.mockImplementationOnce((_plugin, _method, _options, success, failure) => respond(success, failure));
 
-  answerWith((success) => success({}));
+  respondWith((success) => success({}));
   await expect(login.goLoginAsync()).resolves.toBe("SUCCESS");
   expect(call.mock.lastCall!.slice(0, 3)).toEqual(["aluBZQJSBridge", "sdkLogin", { forceNative: true }]);
-  answerWith((_, failure) => failure({ ret: ["HY_FAILED"] }));
+  respondWith((_, failure) => failure({ ret: ["HY_FAILED"] }));
   await expect(login.goLoginAsync()).rejects.toBe("CANCEL");
-  expect(left).toEqual([]);
+  expect(visited).toEqual([]);
 
-  answerWith((_, failure) => failure({ ret: "HY_NO_HANDLER" }));
-  const told = vi.fn();
-  login.goLoginAsync(told);
-  login.goLoginAsync(told, false);
-  login.goLogoutAsync(told, true);
+  respondWith((_, failure) => failure({ ret: "HY_NO_HANDLER" }));
+  const callback = vi.fn();
+  login.goLoginAsync(callback);
+  login.goLoginAsync(callback, false);
+  login.goLogoutAsync(callback, true);
   window.Breezel = undefined;
-  login.goLoginAsync(told);
-  expect(left.map((address) => /log\w+\.htm/.exec(address)![0])).toEqual([
+  login.goLoginAsync(callback);
+  expect(visited.map((url) => /log\w+\.htm/.exec(url)![0])).toEqual([
     "login.htm",
     "login.htm",
     "logout.htm",
     "login.htm",
   ]);
-  expect([told.mock.calls.length, call.mock.calls.length]).toEqual([0, 3]);
+  expect([callback.mock.calls.length, call.mock.calls.length]).toEqual([0, 3]);
 });
 
 test("the gateway knows who is signed in", async () => {
@@ -181,15 +179,15 @@ test("the gateway knows who is signed in", async () => {
   const { gatx } = window.lib!;
   const login = loginIn(phone);
   window.lib!.gatx = gatx;
-  const heard = vi.fn();
-  await expect(login.getUserNickAsync(heard)).resolves.toBe("小王");
-  await expect(login.getUserNickAsync(heard)).rejects.toBeUndefined();
-  await expect(login.getUserNickAsync(heard)).rejects.toBeUndefined();
-  expect(heard.mock.calls).toEqual([["小王"], [""], [undefined]]);
+  const callback = vi.fn();
+  await expect(login.getUserNickAsync(callback)).resolves.toBe("小王");
+  await expect(login.getUserNickAsync(callback)).rejects.toBeUndefined();
+  await expect(login.getUserNickAsync(callback)).rejects.toBeUndefined();
+  expect(callback.mock.calls).toEqual([["小王"], [""], [undefined]]);
   expect(send.mock.contexts[0]!.params).toMatchObject({ ecode: 1, sessionOption: "AutoLoginOnly" });
 });
 
-test("without a gateway client the cookies tell", async () => {
+test("without a gateway client the cookies count", async () => {
   const login = loginIn(phone);
   vi.spyOn(document, "cookie", "get").mockReturnValue("sn=x");
   expect([login.isLogin(), login.getUserNick()]).toEqual([true, "x"]);

@@ -1,28 +1,41 @@
-import type { SignInOptions, Told } from "./types";
+import type { LoginCallback, LoginOptions } from "../../platform/contracts/login";
+import type { BreezelBridge } from "../../platform/hosts/breezel";
+import { navigate } from "../../shared/safe-url";
 
-/** Opens an address that the marketplace's app takes for itself; it signs the visitor in or out and calls back. */
-export function signByApp(address: string, tell: Told) {
-  const page = window as any;
-  page.bzqLoginCallback = (answer: unknown) => {
-    delete page.bzqLoginCallback;
-    const text = String(answer);
-    tell(text.includes(":SUCCESS") ? "SUCCESS" : text.includes(":CANCEL") ? "CANCEL" : "FAILURE");
-  };
-  location.href = address;
+declare global {
+  interface Window {
+    /** Called by the app when its own sign-in or sign-out has ended. */
+    bzqLoginCallback?(response: unknown): void;
+  }
 }
 
-/** Signs in over the app's bridge. `goThere` is for apps that can't. */
-export function signInOverBridge(options: SignInOptions, tell: Told, goThere: () => void) {
-  window
-    .Breezel!.call(
+/** Navigates to a URL that the app intercepts; it signs the visitor in or out and calls back. */
+export function roundTripThroughApp(url: string, callback: LoginCallback) {
+  window.bzqLoginCallback = (response) => {
+    delete window.bzqLoginCallback;
+    const message = String(response);
+    callback(message.includes(":SUCCESS") ? "SUCCESS" : message.includes(":CANCEL") ? "CANCEL" : "FAILURE");
+  };
+  navigate(url);
+}
+
+/** `redirect` is the fallback for apps that lack the call: the bridge's own errors begin with "HY_". */
+export function signInOverBridge(
+  bridge: BreezelBridge,
+  options: LoginOptions,
+  callback: LoginCallback,
+  redirect: () => void,
+) {
+  bridge
+    .call(
       "aluBZQJSBridge",
       "sdkLogin",
       options,
-      () => tell("SUCCESS"),
+      () => callback("SUCCESS"),
       (failure) => {
         const ret = failure?.ret;
-        if (typeof ret === "string" && ret.includes("HY_")) goThere();
-        else tell("CANCEL");
+        if (typeof ret === "string" && ret.includes("HY_")) redirect();
+        else callback("CANCEL");
       },
     )
     ?.catch?.(() => {});

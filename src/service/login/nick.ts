@@ -1,6 +1,6 @@
 import { readCookie, readDecodedCookie } from "../../shared/cookies";
 
-/** The signed-in visitor's name, as cookies tell it, ready to stand in markup; "" when nobody is signed in. */
+/** The signed-in visitor's nick from the cookies, escaped for markup; "" when nobody is signed in. */
 export function nickFromCookies() {
   const nick =
     unlessNull(readDecodedCookie("_w_vndq_nick")) ??
@@ -10,9 +10,9 @@ export function nickFromCookies() {
   return nick.replace(/</g, "&lt;").replace(/>/g, "&gt;");
 }
 
-const unlessNull = (text?: string) => (text === "null" ? undefined : text);
+const unlessNull = (value?: string) => (value === "null" ? undefined : value);
 
 /** Older cookies hold characters as "%XX", "%uXXXX" and "\uXXXX", one form inside the other. */
-function readEscaped(text?: string) {
-  return text && unescape(unescape(text).replace(/\\u/g, "%u"));
+function readEscaped(value?: string) {
+  return value && unescape(unescape(value).replace(/\\u/g, "%u"));
 }

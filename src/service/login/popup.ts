@@ -1,43 +1,45 @@
+import type { LoginCallback, LoginLibrary } from "../../platform/contracts/login";
+import { asRecord } from "../../shared/objects";
 import { marketplaceDomain } from "../../shared/settings/sites";
 import { portSuffix } from "../../shared/settings/url-parts";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
 import { siteHost } from "./site";
-import type { SignInLibrary, Told } from "./types";
 
-/** Shows the sign-in page over this one. It ends on a page that tells this one what came of it. */
+/** Shows the sign-in page over this one. It ends on a page that posts the outcome back. */
 export function signInByPopup(
-  { config, generateUrl }: Pick<SignInLibrary, "config" | "generateUrl">,
+  { config, generateUrl }: Pick<LoginLibrary, "config" | "generateUrl">,
   title: string,
-  tell: Told,
+  callback: LoginCallback,
 ) {
   const { subDomain } = config;
   const endOrigin = `${location.protocol}//${siteHost("h5", subDomain, marketplaceDomain)}`;
   const folder = subDomain === "waptest" ? "src" : "other";
-  const here = encodeURIComponent(`${location.protocol}//${location.hostname}${portSuffix}`);
+  const ownOrigin = encodeURIComponent(`${location.protocol}//${location.hostname}${portSuffix}`);
   const popup = titleBarOverlay(
     title,
     generateUrl("login", {
       ttid: "h5@iframe",
-      redirectURL: `${endOrigin}/${folder}/loginend.html?origin=${here}`,
+      redirectURL: `${endOrigin}/${folder}/loginend.html?origin=${ownOrigin}`,
     }),
   );
-  const end = () => {
-    removeEventListener("message", receive);
-    popup.removeEventListener("close", close);
+  const stopListening = () => {
+    removeEventListener("message", onMessage);
+    popup.removeEventListener("close", onClose);
   };
-  const close = () => {
-    end();
-    tell("CANCEL");
+  const onClose = () => {
+    stopListening();
+    callback("CANCEL");
   };
-  const receive = ({ origin, data }: MessageEvent) => {
-    if (origin !== endOrigin || data?.type !== "child") return;
+  const onMessage = ({ origin, data }: MessageEvent<unknown>) => {
+    const { type, content } = asRecord(data);
+    if (origin !== endOrigin || type !== "child") return;
     // After a failure the visitor can try again.
-    if (!String(data.content).includes("SUCCESS")) return tell("FAILURE");
-    end();
+    if (!String(content).includes("SUCCESS")) return callback("FAILURE");
+    stopListening();
     popup.hide();
-    tell("SUCCESS");
+    callback("SUCCESS");
   };
-  addEventListener("message", receive);
-  popup.addEventListener("close", close);
+  addEventListener("message", onMessage);
+  popup.addEventListener("close", onClose);
   popup.show();
 }

@@ -16,23 +16,23 @@ test("a page without a client gets one; later calls use whichever the page has",
   expect(window.lib!.gatx!.request).toBeTypeOf("function");
 
   const { gatx } = clientWith([success]);
-  config("ttid", "x");
+  config("subDomain", "x");
   config({ prefix: "own" });
-  expect(gatx.config).toMatchObject({ ttid: "x", prefix: "own" });
+  expect(gatx.config).toMatchObject({ subDomain: "x", prefix: "own" });
   await expect(request({ api: "a" })).resolves.toMatchObject(success);
 
   window.lib!.gatx = undefined;
-  config("ttid", "y");
+  config("subDomain", "y");
   await expect(request({ api: "a" })).rejects.toMatchObject({ api: "a", data: {}, retType: -1 });
 });
 
-test("what a bridge could not read goes out once more without it", async () => {
+test("what a bridge could not read is retried once over H5", async () => {
   const { request } = await import("./component-gateway");
   const client = {
-    request: vi.fn((_, received) => received(unparsed)),
-    H5Request: vi.fn((_, received) => received(unparsed)),
+    request: vi.fn((_, onSuccess) => onSuccess(unparsed)),
+    H5Request: vi.fn((_, onSuccess) => onSuccess(unparsed)),
   };
-  window.lib!.gatx = client as any;
+  window.lib = Object.assign(window.lib ?? {}, { gatx: client });
   await expect(request({ api: "a" })).resolves.toBe(unparsed);
   expect([client.request.mock.calls.length, client.H5Request.mock.calls.length]).toEqual([1, 1]);
 });

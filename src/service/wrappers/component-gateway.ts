@@ -3,7 +3,8 @@ import { componentBuild } from "../gateway/builds";
 import { componentRequest } from "./component-wrapper";
 
 export { isPlainObject as isObject } from "../../shared/objects";
-export { getCommonError, RESPONSE_TYPE } from "./failure";
+export { RESPONSE_TYPE } from "../gateway/results";
+export { getCommonError } from "./failure";
 export { config } from "./page-client";
 
 export const request = componentRequest(componentBuild, inMiniProgram);

@@ -1,14 +1,17 @@
-import { olderBuild } from "../../errorreport/universal/builds";
-import { reportSender } from "../../errorreport/universal/send-report";
+import { olderBuild, reportSender } from "../../errorreport/api";
 import type { Build } from "../gateway/builds";
-import type { Received } from "../gateway/types";
-import { callGateway, type Wrapper, type WrapperParams } from "./gateway-call";
+import type { FailureCallback } from "../gateway/types";
+import { callGateway, type Wrapper } from "./gateway-call";
 import { ensureClient, sendOverClient } from "./page-client";
+import type { WrapperCallback, WrapperParams } from "./types";
 
-/** The call that page components make; a page without a gateway client gets one of the given build. */
+/** The request function of page components; a page without a gateway client gets one of the given build. */
 export function componentRequest(build: Build, inMiniProgram: boolean) {
   ensureClient(build);
   const wrapper: Wrapper = { send: sendOverClient, report: reportSender(olderBuild), inMiniProgram };
-  return (params: WrapperParams, success?: Received, failure?: Received) =>
-    callGateway(wrapper, params, success, failure);
+  return <Data = unknown>(
+    params: WrapperParams,
+    onSuccess?: WrapperCallback<Data>,
+    onFailure?: FailureCallback,
+  ) => callGateway(wrapper, params, onSuccess, onFailure);
 }

@@ -1,20 +1,24 @@
-import type { GatewayRequestParams, GatewayResponse } from "../gateway/types";
+import { isObject } from "../../shared/objects";
+import { RESPONSE_TYPE } from "../gateway/results";
+import type { GatewayFailure, GatewayRequestParams } from "../gateway/types";
 
-export const RESPONSE_TYPE = { ERROR: -1, SUCCESS: 0, TOKEN_EXPIRED: 1, SESSION_EXPIRED: 2 } as const;
-
-/** The form that callers get every failure in that is no answer of the gateway. */
-export function getCommonError({ api, v }: GatewayRequestParams, reason = ""): GatewayResponse {
+/** The shape in which callers get every failure that is no response of the gateway. */
+export function getCommonError({ api, v }: GatewayRequestParams, reason = ""): GatewayFailure {
   return { api, v, data: {}, ret: [`FAIL::${reason}`], retType: RESPONSE_TYPE.ERROR };
 }
 
-/** What a caller gets for any reason why a call failed. */
-export function toFailure(params: GatewayRequestParams, reason: any): GatewayResponse {
-  const failure = reason?.api || reason?.v ? reason : getCommonError(params, toJson(reason));
+/** What a caller gets, whatever the reason why a request failed. */
+export function toFailure(params: GatewayRequestParams, reason: unknown): GatewayFailure {
+  const failure = isGatewayResponse(reason) ? reason : getCommonError(params, toJson(reason));
   failure.retType ??= RESPONSE_TYPE.ERROR;
   return failure;
 }
 
-/** An error by itself has no JSON text. */
+/** The gateway echoes the API and its version. */
+const isGatewayResponse = (value: unknown): value is GatewayFailure =>
+  isObject(value) && !!(value.api || value.v);
+
+/** By itself, an error would stringify as "{}". */
 function toJson(reason: unknown) {
   return JSON.stringify(reason instanceof Error ? { name: reason.name, message: reason.message } : reason);
 }

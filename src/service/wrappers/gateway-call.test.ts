@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { callGateway, type Wrapper, type WrapperParams } from "./gateway-call";
+import { callGateway, type Wrapper } from "./gateway-call";
+import type { WrapperParams } from "./types";
 
 const send = vi.fn<Wrapper["send"]>();
 const report = vi.fn();
@@ -9,33 +10,35 @@ const success = { api: "a.B", v: "1.0", ret: ["SUCCESS::调用成功"], retType:
 const refusal = { api: "a.B", v: "1.0", ret: ["FAIL_BIZ::没有"], retType: -1 };
 const place = location.hostname + location.pathname;
 
-const fetchCopy = vi.fn();
-const copy = (body: unknown, status = 200) =>
+const fetchFile = vi.fn();
+const file = (body: unknown, status = 200) =>
   new Response(typeof body === "string" ? body : JSON.stringify(body), { status });
 
 beforeEach(() => {
-  vi.stubGlobal("fetch", fetchCopy);
+  vi.stubGlobal("fetch", fetchFile);
   send.mockResolvedValue(success);
 });
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.resetAllMocks();
+  vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
 const codes = () => report.mock.calls.map(([record]) => record.reverse1 ?? record.success);
 
-test("an answer goes to the callback first, then to the promise", async () => {
-  const asked = params();
+test("a response goes to the callback first, then to the promise", async () => {
+  const given = params();
   const order: string[] = [];
-  await callGateway(wrapper, asked, () => order.push("callback")).then(() => order.push("promise"));
+  await callGateway(wrapper, given, () => order.push("callback")).then(() => order.push("promise"));
   expect(order).toEqual(["callback", "promise"]);
-  expect(asked.preventFallback).toBe(true);
+  expect(given.preventFallback).toBe(true);
   expect(report).not.toHaveBeenCalled();
 });
 
 test.each<[string, unknown, object]>([
   ["the gateway's own refusal", refusal, refusal],
-  ["one without a class", { api: "a.B", ret: ["X::y"] }, { api: "a.B", ret: ["X::y"], retType: -1 }],
+  ["one without a retType", { api: "a.B", ret: ["X::y"] }, { api: "a.B", ret: ["X::y"], retType: -1 }],
   [
     "a local failure",
     { ret: ["TIMEOUT::接口超时"], retJson: -1 },
@@ -44,14 +47,14 @@ test.each<[string, unknown, object]>([
   ["an error", new TypeError("broken"), { ret: ['FAIL::{"name":"TypeError","message":"broken"}'] }],
   ["nothing at all", undefined, { ret: ["FAIL::"] }],
   ["null", null, { ret: ["FAIL::null"] }],
-])("a failure has the stated form: %s", async (_, reason, expected) => {
+])("a failure has the common shape: %s", async (_, reason, expected) => {
   send.mockRejectedValue(reason);
-  const heard = vi.fn();
+  const callback = vi.fn();
   const common = { api: "a.B", v: "1.0", data: {}, retType: -1 };
   const whole = "api" in expected ? expected : { ...common, ...expected };
-  const failure = await callGateway(wrapper, params(), heard).catch((failure) => failure);
+  const failure = await callGateway(wrapper, params(), callback).catch((failure) => failure);
   expect(failure).toEqual(whole);
-  expect(heard).toHaveBeenCalledExactlyOnceWith(whole);
+  expect(callback).toHaveBeenCalledExactlyOnceWith(whole);
   expect(report).toHaveBeenCalledExactlyOnceWith({
     url: `//lianzo/error/${place}/a.B/1.0`,
     message: JSON.stringify(failure),
@@ -60,7 +63,7 @@ test.each<[string, unknown, object]>([
   });
 });
 
-test("a log never holds the visitor's token; the caller's answer stays whole", async () => {
+test("a log never holds the visitor's token; the caller's response stays whole", async () => {
   const secret = { c: "token_1;seal", responseHeaders: "x: token_1" };
   for (const reason of [
     { ...refusal, ...secret },
@@ -75,22 +78,22 @@ test("a log never holds the visitor's token; the caller's answer stays whole", a
 });
 
 test.each<[string, () => unknown, boolean, string[]]>([
-  ["a copy", () => copy({ success: true, result: { backup: true } }), true, ["0012"]],
-  ["a document of another kind", () => copy({ list: [] }), true, ["0012"]],
-  ["a live answer", () => copy({ success: true, result: {} }), false, ["0012", "0210"]],
-  ["null", () => copy("null"), false, ["0012", "0210"]],
-  ["a list", () => copy("[1]"), false, ["0012", "0210"]],
-  ["no JSON", () => copy('{"success":tr'), false, ["0012", "0210"]],
-  ["nothing there", () => copy("{}", 404), false, ["0012", "0011"]],
+  ["a fallback document", () => file({ success: true, result: { backup: true } }), true, ["0012"]],
+  ["a document of another kind", () => file({ list: [] }), true, ["0012"]],
+  ["a live response", () => file({ success: true, result: {} }), false, ["0012", "0210"]],
+  ["null", () => file("null"), false, ["0012", "0210"]],
+  ["a list", () => file("[1]"), false, ["0012", "0210"]],
+  ["no JSON", () => file('{"success":tr'), false, ["0012", "0210"]],
+  ["nothing there", () => file("{}", 404), false, ["0012", "0011"]],
   ["no network", () => Promise.reject(new TypeError("Failed to fetch")), false, ["0012", "0011"]],
-])("with the gateway down, the content network has %s", async (_, answer, isAccepted, reported) => {
+])("with the gateway down, the CDN has %s", async (_, response, isAccepted, reported) => {
   send.mockRejectedValue(refusal);
-  fetchCopy.mockImplementation(async () => answer());
+  fetchFile.mockImplementation(async () => response());
   const outcome = callGateway(wrapper, params({ preventFallback: false, data: '{"size":6}' }));
   if (isAccepted) await expect(outcome).resolves.toBeTypeOf("object");
   else await expect(outcome).rejects.toBe(refusal);
   expect(codes()).toEqual(reported);
-  expect(fetchCopy).toHaveBeenCalledWith("//answers.orvqcdn.com/gatx/a.B_1.0/size-6", {
+  expect(fetchFile).toHaveBeenCalledWith("//answers.orvqcdn.com/gatx/a.B_1.0/size-6", {
     credentials: "omit",
   });
 });
@@ -99,20 +102,20 @@ test.each([
   ["the call is for signed-in visitors", { preventFallback: false, ecode: "1" }, false],
   ["the caller doesn't ask for it", {}, false],
   ["the page is a mini-program", { preventFallback: false, miniAppID: "7" }, true],
-])("no stored copy is fetched when %s", async (_, more, inMiniProgram) => {
+])("no fallback is fetched when %s", async (_, more, inMiniProgram) => {
   send.mockRejectedValue(refusal);
   await expect(callGateway({ ...wrapper, inMiniProgram }, params(more))).rejects.toBe(refusal);
-  expect(fetchCopy).not.toHaveBeenCalled();
+  expect(fetchFile).not.toHaveBeenCalled();
   if (inMiniProgram) expect(report.mock.lastCall![0].url).toBe("//lianzo/error/UN_MINIAPP/7/a.B/1.0");
 });
 
 test("attempts are timed where that is asked for, and nothing is reported on demand", async () => {
-  const timed: Wrapper = { ...wrapper, reportsTimes: true };
+  const timed: Wrapper = { ...wrapper, reportsTiming: true };
   await callGateway(timed, params());
   send.mockRejectedValue(refusal);
-  const wish = { preventFallback: false };
-  fetchCopy.mockImplementation(async () => copy({}));
-  await callGateway(timed, params(wish));
+  const allowFallback = { preventFallback: false };
+  fetchFile.mockImplementation(async () => file({}));
+  await callGateway(timed, params(allowFallback));
   expect(codes()).toEqual(["true", "false", "0012"]);
   expect(report.mock.calls[0]![0]).toEqual({
     url: `//lianzo/error/${place}/a.B/1.0`,
@@ -122,15 +125,43 @@ test("attempts are timed where that is asked for, and nothing is reported on dem
     message: "gatx调用",
     type: "gatx_perf",
   });
-  await callGateway(timed, params({ ...wish, disableTracker: true }));
+  await callGateway(timed, params({ ...allowFallback, disableTracker: true }));
   expect(report).toHaveBeenCalledTimes(3);
 });
 
-test("a success callback that throws hears of its own error", async () => {
-  const heard = vi.fn().mockImplementationOnce(() => {
+test("a success callback that throws is called again with its own error", async () => {
+  const logError = vi.spyOn(console, "error").mockImplementation(() => {});
+  const callback = vi.fn().mockImplementationOnce(() => {
     throw new Error("mine");
   });
-  await expect(callGateway(wrapper, params(), heard)).rejects.toMatchObject({ retType: -1 });
-  expect(heard.mock.lastCall![0].ret[0]).toContain("mine");
+  await expect(callGateway(wrapper, params(), callback)).rejects.toMatchObject({ retType: -1 });
+  expect(callback.mock.lastCall![0].ret[0]).toContain("mine");
   expect(codes()).toEqual(["0012"]);
+  expect(logError).toHaveBeenCalledWith(new Error("mine"));
+});
+
+test.each([
+  ["a failure", {}, refusal],
+  ["a fallback document", { preventFallback: false }, { list: [] }],
+])(
+  "what a callback throws on %s reaches the page, and the promise keeps the outcome",
+  async (_, more, outcome) => {
+    vi.useFakeTimers({ toFake: ["setTimeout"] });
+    send.mockRejectedValue(refusal);
+    fetchFile.mockImplementation(async () => file({ list: [] }));
+    const callback = () => {
+      throw new Error("mine");
+    };
+    expect(await callGateway(wrapper, params(more), callback).catch((failure) => failure)).toEqual(outcome);
+    expect(() => vi.runAllTimers()).toThrow("mine");
+  },
+);
+
+test("a fallback file never goes through the page's JSONP fetch, which would run it as a script", async () => {
+  send.mockRejectedValue(refusal);
+  fetchFile.mockImplementation(async () => file({ list: [] }));
+  await import("../fetch/jsonp-fetch");
+  expect(window.fetch).not.toBe(fetchFile);
+  const outcome = callGateway(wrapper, params({ preventFallback: false, data: { q: "x.jsonp" } }));
+  await expect(outcome).resolves.toEqual({ list: [] });
 });

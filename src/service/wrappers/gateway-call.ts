@@ -1,87 +1,100 @@
-import type { Report } from "../../errorreport/universal/send-report";
+import type { Report } from "../../errorreport/api";
+import { guarded } from "../../shared/guarded";
 import { isPlainObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
-import type { GatewayRequestParams, Received } from "../gateway/types";
+import type { FailureCallback, GatewayFailure } from "../gateway/types";
 import { toFailure } from "./failure";
-import { fetchStoredCopy } from "./stored-copy";
+import { fetchFallback } from "./fallback";
+import type { WrapperCallback, WrapperParams, WrapperResponse } from "./types";
 
-/** What callers of a wrapper can set beside the options of the gateway client. */
-export interface WrapperParams extends GatewayRequestParams {
-  /** False: when the gateway fails, a stored copy of its answer will do. */
-  preventFallback?: boolean;
-  /** The keys of the data that tell stored copies apart; all of them by default. */
-  requiredParams?: string[];
-  /** The values of these keys are encoded in the copy's address. */
-  encodeParam?: boolean;
-  /** Nothing about this call is reported. */
-  disableTracker?: boolean;
-  miniAppID?: string;
-}
-
-/** How one of the wrappers calls the gateway. */
+/** What sets one wrapper apart from the others. */
 export interface Wrapper {
   /** One attempt, over whatever leads to the gateway here. */
-  send(params: WrapperParams): Promise<any>;
+  send(params: WrapperParams): Promise<unknown>;
   report(report: Report): unknown;
   /** Also reports how long each attempt took. */
-  reportsTimes?: true;
+  reportsTiming?: true;
   inMiniProgram: boolean;
 }
 
+const gatewayFailedCode = "0012";
+/** One timing report in so many is sent. */
+const timingSampling = 100;
+
 /**
- * Calls the gateway and reports what goes wrong. Callers hear of the outcome by callback, by promise or both;
- * a failure always has the form of a gateway answer.
+ * Calls the gateway and reports what goes wrong. The outcome goes to a callback, if there is one, and then to the
+ * promise; a failure always has the shape of a gateway response.
+ *
+ * A success callback that throws on the gateway's response makes the request fail, so that a fallback can stand
+ * in. What callbacks throw after that reaches the page's error handling.
  */
-export function callGateway(
-  { send, report, reportsTimes, inMiniProgram }: Wrapper,
+export function callGateway<Data = unknown>(
+  { send, report, reportsTiming, inMiniProgram }: Wrapper,
   params: WrapperParams,
-  success?: Received,
-  failure?: Received,
-): Promise<any> {
-  failure ??= success;
+  onSuccess?: WrapperCallback<Data>,
+  onFailure?: FailureCallback,
+): Promise<WrapperResponse<Data>> {
   if (params.preventFallback === undefined) params.preventFallback = true;
-  const started = Date.now();
-  const tell = (record: Omit<Report, "url">) => {
-    if (!params.disableTracker) report({ url: reportAddress(params, inMiniProgram), ...record });
+  const startTime = Date.now();
+  const track = (record: Omit<Report, "url">) => {
+    if (!params.disableTracker) report({ url: reportUrl(params, inMiniProgram), ...record });
   };
-  const tellTime = (isSuccess: boolean) => {
-    if (!reportsTimes) return;
-    const timing = Date.now() - started;
-    tell({ success: `${isSuccess}`, timing, sampling: 100, message: "gatx调用", type: "gatx_perf" });
+  const trackTiming = (isSuccess: boolean) => {
+    if (!reportsTiming) return;
+    const timing = Date.now() - startTime;
+    track({
+      success: `${isSuccess}`,
+      timing,
+      sampling: timingSampling,
+      message: "gatx调用",
+      type: "gatx_perf",
+    });
   };
-  const accept = (answer: unknown) => {
-    success?.(answer);
-    return answer;
-  };
+  // The type of `data` is the caller's claim; nothing here can check it.
+  const typed = (response: unknown) => response as WrapperResponse<Data>;
+  const failureCallback =
+    onFailure ?? (onSuccess && ((failure: GatewayFailure) => onSuccess(typed(failure))));
 
   const outcome = send(params)
-    .then((answer) => {
-      tellTime(true);
-      return accept(answer);
+    .then(typed)
+    .then((response) => {
+      trackTiming(true);
+      try {
+        onSuccess?.(response);
+      } catch (error) {
+        // The failure that it becomes has no stack.
+        console.error(error);
+        throw error;
+      }
+      return response;
     })
     .catch(async (reason) => {
-      const failed = toFailure(params, reason);
+      const failure = toFailure(params, reason);
       const message = JSON.stringify(toFailure(params, withoutSecrets(reason)));
-      const tellFailure = (code: string) => tell({ message, reverse1: code, type: "gatx" });
-      tellTime(false);
-      tellFailure("0012");
+      const trackFailure = (code: string) => track({ message, reverse1: code, type: "gatx" });
+      trackTiming(false);
+      trackFailure(gatewayFailedCode);
+      // Fallback files are the same for everyone, so they can't serve an API for signed-in visitors.
       const mayFallBack = String(params.ecode) !== "1" && !params.preventFallback && !inMiniProgram;
-      const copy = mayFallBack && (await fetchStoredCopy(params, tellFailure));
-      if (copy) return accept(copy);
-      failure?.(failed);
-      throw failed;
+      const fallback = mayFallBack && (await fetchFallback(params, trackFailure));
+      if (!fallback) {
+        guarded(failureCallback, undefined, failure);
+        throw failure;
+      }
+      guarded(onSuccess, undefined, fallback);
+      return fallback;
     });
-  // Who has a callback may leave the promise alone.
-  if (failure) outcome.catch(() => {});
+  // A caller with a callback may ignore the promise.
+  if (failureCallback) outcome.catch(() => {});
   return outcome;
 }
 
-/** Answers of other sites' gateways carry the visitor's token. */
+/** Responses in cross-domain mode carry the visitor's token. */
 function withoutSecrets(reason: unknown) {
   return isPlainObject(reason) ? { ...reason, c: undefined, responseHeaders: undefined } : reason;
 }
 
-function reportAddress({ api, v, miniAppID }: WrapperParams, inMiniProgram: boolean) {
+function reportUrl({ api, v, miniAppID }: WrapperParams, inMiniProgram: boolean) {
   const { hostname = "", pathname = "" } = globalScope.location ?? {};
   const place = inMiniProgram ? `UN_MINIAPP${miniAppID ? `/${miniAppID}` : ""}` : hostname + pathname;
   return `//lianzo/error/${place}/${api}/${v}`;

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type MiniProgramParams, sendFromMiniProgram } from "./mini-program";
 
 const success = { ret: ["SUCCESS::调用成功"] };
-const call = vi.fn((_name: string, _request: object, answered: (answer: unknown) => void) =>
-  answered(success),
+const call = vi.fn((_name: string, _request: object, onDone: (response: unknown) => void) => onDone(success));
+const sendGatx = vi.fn((request: Record<"success" | "fail", (result: unknown) => void>) =>
+  request.success(success),
 );
-const sendGatx = vi.fn((request: any) => request.success(success));
 const getSystemInfoSync = vi.fn(() => ({ app: "VNDQ" }));
 
 const params = (more = {}): MiniProgramParams => ({ api: "a.B", v: "1.0", data: { x: 1 }, ...more });
@@ -19,7 +19,7 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-test("the payment app gets the request under its own names, with the answer's form", async () => {
+test("the payment app gets the request under its own names, with the response format", async () => {
   await sendFromMiniProgram(inPaymentApp({ type: "POST", ecode: 1, data: '{"x":1}' }));
   expect(call.mock.lastCall!.slice(0, 2)).toEqual([
     "gatx",
@@ -51,13 +51,13 @@ test.each([
   [["SUCCESS::调用成功", "FAIL_SYS_USER_VALIDATE"], false],
   [[], true],
   [undefined, false],
-])("the payment app's answer with the results %j", async (ret, isSuccess) => {
-  call.mockImplementationOnce((_name, _request, answered) => answered({ ret }));
+])("the payment app's response with the results %j", async (ret, isSuccess) => {
+  call.mockImplementationOnce((_name, _request, onDone) => onDone({ ret }));
   const outcome = sendFromMiniProgram(inPaymentApp());
   await (isSuccess ? expect(outcome).resolves : expect(outcome).rejects).toEqual({ ret });
 });
 
-test("other apps are asked once who they are, and answer by two functions", async () => {
+test("other apps are asked once who they are, and respond by two callbacks", async () => {
   await expect(sendFromMiniProgram(params({ type: "get" }))).resolves.toBe(success);
   expect(sendGatx.mock.lastCall![0]).toMatchObject({ apiName: "a.B", method: "get" });
   sendGatx.mockImplementationOnce((request) => request.fail("no"));

@@ -1,13 +1,10 @@
-import type { MiniProgramHost } from "../../platform/hosts/mini-program";
-import { isPlainObject } from "../../shared/objects";
+import { asRecord, isPlainObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
-import type { WrapperParams } from "./gateway-call";
+import type { WrapperParams } from "./types";
 
 export interface MiniProgramParams extends WrapperParams {
-  /** "coinvera" tells that the payment app is the host. */
+  /** "coinvera" says that the payment app is the host. */
   miniAppType?: string;
-  /** Fields that win over those which the call makes up. */
-  dangerouslySetCoinveraParams?: object;
   originaljsonp?: unknown;
   json?: unknown;
   useJsonpResultType?: boolean;
@@ -15,35 +12,39 @@ export interface MiniProgramParams extends WrapperParams {
 
 let hostApp: string | undefined;
 
-/** Has the mini-program's host send a request. Fulfils with its answer or rejects with it. */
-export function sendFromMiniProgram(params: MiniProgramParams): Promise<any> {
+/** Has the mini-program's host send a request. Fulfils or rejects with its response. */
+export function sendFromMiniProgram(params: MiniProgramParams): Promise<unknown> {
   return new Promise((resolve, reject) => {
-    const my: MiniProgramHost = globalScope.my;
-    const { api, v, ecode, data, type } = params;
+    const { my = {} } = globalScope;
+    const { api, v, ecode, data, type, miniAppType } = params;
     const request: Record<string, unknown> = {
       ...params,
       apiName: api,
       apiVersion: v,
       needEcodeSign: String(ecode) === "1",
+      // Hosts take objects only; anything but an object or its JSON fails here.
       data: isPlainObject(data) ? data : JSON.parse(typeof data === "string" ? data : ""),
       ...params.dangerouslySetCoinveraParams,
     };
-    if (params.miniAppType !== "coinvera") hostApp ??= my.getSystemInfoSync!().app ?? "";
-    if (params.miniAppType !== "coinvera" && hostApp !== "coinvera") {
-      my.sendGatx!({ ...request, method: type, success: resolve, fail: reject });
-      return;
-    }
-    if (type === "POST") request.usePost = true;
-    chooseAnswerForm(request, params);
-    my.call!("gatx", request, (answer) => {
-      const { ret } = answer ?? {};
-      const isSuccess = Array.isArray(ret) && ret.every((result) => String(result).startsWith("SUCCESS::"));
-      (isSuccess ? resolve : reject)(answer);
-    });
+    if (miniAppType !== "coinvera") hostApp ??= my.getSystemInfoSync?.().app ?? "";
+    const inPaymentApp = miniAppType === "coinvera" || hostApp === "coinvera";
+
+    if (inPaymentApp && my.call) {
+      if (type === "POST") request.usePost = true;
+      chooseResponseFormat(request, params);
+      my.call("gatx", request, (response) => (isSuccess(response) ? resolve : reject)(response));
+    } else if (!inPaymentApp && my.sendGatx) {
+      my.sendGatx({ ...request, method: type, success: resolve, fail: reject });
+    } else reject(new Error("no host that sends gateway requests"));
   });
 }
 
-function chooseAnswerForm(request: Record<string, unknown>, params: MiniProgramParams) {
+function isSuccess(response: unknown) {
+  const { ret } = asRecord(response);
+  return Array.isArray(ret) && ret.every((result) => String(result).startsWith("SUCCESS::"));
+}
+
+function chooseResponseFormat(request: Record<string, unknown>, params: MiniProgramParams) {
   const { originaljsonp, json, valueType, useJsonpResultType } = params;
   if (originaljsonp || json || valueType === "original") request.type = "originaljson";
   if (valueType === "string" || useJsonpResultType === true) delete request.type;

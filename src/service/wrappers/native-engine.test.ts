@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { nativeEngineSender } from "./native-engine";
 
-type Received = (answer: unknown) => void;
+type Callback = (response: unknown) => void;
 
 /** An engine with these modules; a missing one can't be looked up. */
 function engineWith(modules: Record<string, object>) {
@@ -14,8 +14,8 @@ function engineWith(modules: Record<string, object>) {
   return { send: nativeEngineSender(), warn };
 }
 
-const answering = (answer: unknown, by: 1 | 2 = 1) => ({
-  request: vi.fn((...callbacks: unknown[]) => (callbacks[by] as Received)(answer)),
+const responding = (response: unknown, by: 1 | 2 = 1) => ({
+  request: vi.fn((...callbacks: unknown[]) => (callbacks[by] as Callback)(response)),
 });
 
 afterEach(() => {
@@ -29,41 +29,41 @@ test.each([
   ["FAIL_SYS_TOKEN_EXOIRED::令牌过期", 1],
   ["FAIL_SYS_SESSION_EXPIRED::请先登录", 2],
   ["FAIL_SYS_USER_VALIDATE::x", -1],
-])("the engine's callback decides, and %s gives the class %i", async (result, retType) => {
-  const answer = { ret: [result] };
-  await expect(engineWith({ gatx: answering(answer) }).send({ api: "a" })).resolves.toEqual({
-    ...answer,
+])("the engine's callback decides, and %s gives the retType %i", async (result, retType) => {
+  const response = { ret: [result] };
+  await expect(engineWith({ gatx: responding(response) }).send({ api: "a" })).resolves.toEqual({
+    ...response,
     retType,
   });
-  const refusing = engineWith({ gatx: answering(answer, 2) });
-  await expect(refusing.send({ api: "a" })).rejects.toEqual({ ...answer, retType });
+  const refusing = engineWith({ gatx: responding(response, 2) });
+  await expect(refusing.send({ api: "a" })).rejects.toEqual({ ...response, retType });
 });
 
 test("the engine speaks JSON where pages speak JSONP", async () => {
-  const gatx = answering({});
+  const gatx = responding({});
   const params = { api: "a", dataType: "originaljsonp" };
   await engineWith({ gatx }).send(params);
   expect(params.dataType).toBe("originaljson");
 });
 
-test("an engine that gives up, or never answers, is told as a time-out", async () => {
+test("an engine that gives up, or never responds, counts as a timeout", async () => {
   const timeout = { ret: ["TIMEOUT::接口超时"], retType: -1 };
-  const gaveUp = engineWith({ gatx: answering({ MP_TIME_OUT: true }) });
+  const gaveUp = engineWith({ gatx: responding({ MP_TIME_OUT: true }) });
   await expect(gaveUp.send({ api: "a" })).rejects.toEqual(timeout);
 
   vi.useFakeTimers();
   const outcome = engineWith({ gatx: { request() {} } }).send({ api: "a", timeout: 3000 });
-  const told = vi.fn();
-  outcome.catch(told);
+  const onFailure = vi.fn();
+  outcome.catch(onFailure);
   await vi.advanceTimersByTimeAsync(2999);
-  expect(told).not.toHaveBeenCalled();
+  expect(onFailure).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
-  expect(told).toHaveBeenCalledWith(timeout);
+  expect(onFailure).toHaveBeenCalledWith(timeout);
 });
 
 test("without the gateway module the container's bridge serves, without both nothing does", async () => {
-  const answers: unknown[] = ['{"ret":["SUCCESS::调用成功"]}', { retType: 0 }, { ret: [] }, "null", "{cut"];
-  const call = vi.fn((_: unknown, answered: Received) => answered(answers.shift()));
+  const responses: unknown[] = ['{"ret":["SUCCESS::调用成功"]}', { retType: 0 }, { ret: [] }, "null", "{cut"];
+  const call = vi.fn((_: unknown, onDone: Callback) => onDone(responses.shift()));
   const { send, warn } = engineWith({ breezel: { call } });
   await expect(send({ api: "a", type: "POST", data: { x: 1 } })).resolves.toHaveProperty("ret");
   expect(call.mock.lastCall![0]).toEqual({

@@ -1,76 +1,86 @@
 import { engineModule } from "../../platform/hosts/native-engine";
-import type { Received } from "../gateway/types";
-import { RESPONSE_TYPE } from "./failure";
-import type { WrapperParams } from "./gateway-call";
+import { attempt } from "../../shared/guarded";
+import { asArray, asRecord, type UnknownRecord } from "../../shared/objects";
+import {
+  defaultTimeoutMs,
+  hasCode,
+  RESPONSE_TYPE,
+  sessionExpired,
+  successCode,
+  timeoutResult,
+  tokenRefused,
+} from "../gateway/results";
+import type { WrapperParams } from "./types";
+
+type ResponseCallback = (response: unknown) => void;
 
 interface GatewayModule {
-  request?(params: WrapperParams, success: Received, failure: Received): void;
+  request(params: WrapperParams, onSuccess: ResponseCallback, onFailure: ResponseCallback): void;
 }
 
 interface BridgeModule {
-  call(request: { class: string; method: string; data: WrapperParams }, answered: Received): void;
+  call(request: { class: string; method: string; data: WrapperParams }, onDone: ResponseCallback): void;
 }
 
 /** Sends requests over the native engine's modules, which are looked up once. */
 export function nativeEngineSender() {
-  const gateway = find<GatewayModule>("gatx", "Gatx");
-  const bridge = find<BridgeModule>("breezel", "Breezel");
-  return (params: WrapperParams): Promise<any> => {
+  const gateway = findModule<GatewayModule>("gatx", "Gatx require error");
+  const bridge = findModule<BridgeModule>("breezel", "Breezel require error");
+  return (params: WrapperParams): Promise<unknown> => {
     if (gateway?.request) return sendOverGateway(gateway, params);
     if (bridge) return sendOverBridge(bridge, params);
     return Promise.reject("Breezel & Gatx require error");
   };
 }
 
-function find<Module>(name: string, title: string) {
-  try {
-    return engineModule<Module | undefined>(name);
-  } catch {
-    console.warn(`${title} require error`);
-  }
-}
+const findModule = <Module>(name: string, warning: string) =>
+  attempt(
+    () => engineModule<Module>(name),
+    () => console.warn(warning),
+  );
 
 function sendOverGateway(gateway: GatewayModule, params: WrapperParams) {
   return new Promise((resolve, reject) => {
-    const { dataType, timeout = 20000 } = params;
-    if (dataType === "jsonp" || dataType === "originaljsonp")
+    const { dataType, timeout = defaultTimeoutMs } = params;
+    if (dataType === "jsonp" || dataType === "originaljsonp") {
       params.dataType = dataType.replace("jsonp", "json");
-    const giveUp = () => reject({ ret: ["TIMEOUT::接口超时"], retType: RESPONSE_TYPE.ERROR });
-    const timer = setTimeout(giveUp, Number(timeout));
+    }
+    const onTimeout = () => reject({ ret: [timeoutResult], retType: RESPONSE_TYPE.ERROR });
+    const timer = setTimeout(onTimeout, Number(timeout));
     const receive = (received: unknown) => {
       clearTimeout(timer);
-      const answer = Object(received);
-      answer.retType = classify(answer.ret);
-      return answer;
+      const response = asRecord(received);
+      response.retType = classify(response);
+      return response;
     };
-    gateway.request!(
+    gateway.request(
       params,
       (received) => {
-        const answer = receive(received);
-        if (answer.MP_TIME_OUT) giveUp();
-        else resolve(answer);
+        const response = receive(received);
+        // The engine reports its own timeout through the success callback.
+        if (response.MP_TIME_OUT) onTimeout();
+        else resolve(response);
       },
       (received) => reject(receive(received)),
     );
   });
 }
 
-function classify(ret: unknown) {
-  const codes = String(ret);
-  if (codes.includes("SUCCESS")) return RESPONSE_TYPE.SUCCESS;
-  if (/TOKEN_(EMPTY|EXOIRED)/.test(codes)) return RESPONSE_TYPE.TOKEN_EXPIRED;
-  if (/SESSION_EXPIRED|SID_INVALID|AUTH_REJECT|NEED_LOGIN/.test(codes)) return RESPONSE_TYPE.SESSION_EXPIRED;
+function classify(response: UnknownRecord) {
+  if (hasCode(response, successCode)) return RESPONSE_TYPE.SUCCESS;
+  if (hasCode(response, tokenRefused)) return RESPONSE_TYPE.TOKEN_EXPIRED;
+  if (hasCode(response, sessionExpired)) return RESPONSE_TYPE.SESSION_EXPIRED;
   return RESPONSE_TYPE.ERROR;
 }
 
 async function sendOverBridge(bridge: BridgeModule, params: WrapperParams) {
   params.param = params.data || params.param;
   if (params.type === "POST") params.post = "1";
-  const received = await new Promise<any>((resolve) => {
+  const received = await new Promise<unknown>((resolve) => {
     bridge.call({ class: "GatxBZQPlugin", method: "send", data: params }, resolve);
   });
-  const answer = typeof received === "string" ? JSON.parse(received) : received;
-  if (answer?.retType === RESPONSE_TYPE.SUCCESS || String(answer?.ret?.[0]).includes("SUCCESS"))
-    return answer;
-  throw answer;
+  const response: unknown = typeof received === "string" ? JSON.parse(received) : received;
+  const { retType, ret } = asRecord(response);
+  if (retType === RESPONSE_TYPE.SUCCESS || successCode.test(String(asArray(ret)[0]))) return response;
+  throw response;
 }

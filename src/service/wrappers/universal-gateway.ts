@@ -1,35 +1,51 @@
 import { report } from "../../errorreport/universal/module";
-import { inNativeEngine } from "../../shared/runtime";
+import { globalScope } from "../../shared/runtime";
 import { newerBuild } from "../gateway/builds";
-import type { GatewayConfig, Received } from "../gateway/types";
+import type { FailureCallback } from "../gateway/types";
 import { callGateway, type Wrapper } from "./gateway-call";
 import { type MiniProgramParams, sendFromMiniProgram } from "./mini-program";
 import { nativeEngineSender } from "./native-engine";
 import { config as configClient, ensureClient, sendOverClient } from "./page-client";
+import type { WrapperCallback, WrapperResponse } from "./types";
 
-export { RESPONSE_TYPE } from "./failure";
+export { RESPONSE_TYPE } from "../gateway/results";
 
-const inPage = !inNativeEngine && typeof window !== "undefined" && "onload" in window;
+// Stricter than the shared `inNativeEngine`: a web page may have a `callNative` of its own, and no engine.
+const { NatyxEnvironment } = globalScope;
+const inEngine = !!NatyxEnvironment && NatyxEnvironment.platform !== "Web";
+const inPage = !inEngine && typeof window !== "undefined" && "onload" in window;
 if (inPage) ensureClient(newerBuild);
 
 const wrapper: Wrapper = {
-  send: inNativeEngine ? nativeEngineSender() : inPage ? sendOverClient : sendFromMiniProgram,
+  send: inEngine ? nativeEngineSender() : inPage ? sendOverClient : sendFromMiniProgram,
   report,
-  reportsTimes: true,
-  inMiniProgram: !inNativeEngine && !inPage,
+  reportsTiming: true,
+  inMiniProgram: !inEngine && !inPage,
 };
 
-/** Without `returnPromise` the callbacks alone hear of the outcome; with neither, nothing is sent. */
-export function request(
+/** With `returnPromise` false only the callbacks get the outcome; without any, nothing is sent. */
+export function request<Data = unknown>(
   params: MiniProgramParams,
-  success?: Received,
-  failure?: Received,
+  onSuccess?: WrapperCallback<Data>,
+  onFailure?: FailureCallback,
+  returnPromise?: true,
+): Promise<WrapperResponse<Data>>;
+export function request<Data = unknown>(
+  params: MiniProgramParams,
+  onSuccess: WrapperCallback<Data> | undefined,
+  onFailure: FailureCallback | undefined,
+  returnPromise: boolean,
+): Promise<WrapperResponse<Data>> | undefined;
+export function request<Data>(
+  params: MiniProgramParams,
+  onSuccess?: WrapperCallback<Data>,
+  onFailure?: FailureCallback,
   returnPromise = true,
-): Promise<any> | undefined {
-  if (returnPromise) return callGateway(wrapper, params, success, failure);
-  if (success || failure) callGateway(wrapper, params, success, failure);
+) {
+  if (returnPromise) return callGateway(wrapper, params, onSuccess, onFailure);
+  if (onSuccess || onFailure) callGateway(wrapper, params, onSuccess, onFailure);
 }
 
-export function config(settings: string | GatewayConfig, value?: unknown) {
-  if (!inNativeEngine) configClient(settings, value);
-}
+export const config: typeof configClient = (settings, value) => {
+  if (inPage) configClient(settings, value);
+};

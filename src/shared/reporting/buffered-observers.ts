@@ -4,7 +4,7 @@ interface LayoutShift extends PerformanceEntry {
   sources?: { node: Node | null; currentRect: DOMRectReadOnly; previousRect: DOMRectReadOnly }[];
 }
 
-/** What reporters observe of a page's loading, and the entries that tell of it. */
+/** What reporters observe of a page's loading, and the type of its entries. */
 export interface ObservedEntries {
   paint: PerformanceEntry;
   "largest-contentful-paint": LargestContentfulPaint;
@@ -14,22 +14,22 @@ export interface ObservedEntries {
 }
 
 /**
- * Hands over each entry of one type, those from before the call included. The returned function ends that, after
- * it has handed over what the browser still held back. Nothing where browsers don't measure it.
+ * Calls back with each entry of one type, buffered ones included. The returned function delivers those still
+ * pending and stops observing. Returns undefined where the browser doesn't support the type.
  */
 export function observeEntries<Type extends keyof ObservedEntries>(
   type: Type,
-  take: (entry: ObservedEntries[Type]) => void,
+  onEntry: (entry: ObservedEntries[Type]) => void,
 ) {
   const { supportedEntryTypes = [] } = window.PerformanceObserver || {};
   if (!supportedEntryTypes.includes(type)) return undefined;
-  const takeAll = (entries: PerformanceEntry[]) => {
-    for (const entry of entries) take(entry as ObservedEntries[Type]);
+  const deliver = (entries: PerformanceEntry[]) => {
+    for (const entry of entries) onEntry(entry as ObservedEntries[Type]);
   };
-  const observer = new PerformanceObserver((list) => takeAll(list.getEntries()));
+  const observer = new PerformanceObserver((list) => deliver(list.getEntries()));
   observer.observe({ type, buffered: true });
   return () => {
-    takeAll(observer.takeRecords());
+    deliver(observer.takeRecords());
     observer.disconnect();
   };
 }

@@ -8,13 +8,13 @@ test.each([
   ["pairs", "a=1&userPwd=x%26y&b=2&PASSWORD=&client[secret]=z", "a=1&userPwd=&b=2&PASSWORD=&client[secret]="],
   ["a query", "?token=abc&a=%", "?token=&a=%"],
   ["JSON", JSON.stringify(signIn), JSON.stringify(safeSignIn)],
-  ["JSON text of a body", JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
+  ["a body as a JSON string", JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
   [
     "JSON inside pairs",
     `v=1.0&data=${encodeURIComponent(JSON.stringify(signIn))}`,
     `v=1.0&data=${encodeURIComponent(JSON.stringify(safeSignIn))}`,
   ],
-  ["an address inside JSON", `{"next":"https://a.b/c?x=1&token=abc"}`, `{"next":"https://a.b/c?x=1&token="}`],
+  ["a URL inside JSON", `{"next":"https://a.b/c?x=1&token=abc"}`, `{"next":"https://a.b/c?x=1&token="}`],
 ])("%s lose their secrets", (_, text, safe) => {
   expect(withoutSecrets(text)).toBe(safe);
 });

@@ -1,3 +1,4 @@
+import { attempt } from "../guarded";
 import { decodeSafely } from "../query";
 import { encodeText } from "../text-encoding";
 
@@ -5,29 +6,25 @@ const isSecret = /password|passwd|pwd|token|secret/i;
 const isSecretHeader = /^(proxy-)?authorization$|^cookie$|token/i;
 const pairs = /(^|[?&])([^=&]*)=([^&]*)/g;
 
-/** The same headers without those that tell who the visitor is. */
+/** The same headers without those that identify the visitor. */
 export function withoutSecretHeaders(headers: Record<string, string>) {
   const rest: Record<string, string> = {};
-  for (const name of Object.keys(headers)) if (!isSecretHeader.test(name)) rest[name] = headers[name]!;
+  for (const [name, value] of Object.entries(headers)) if (!isSecretHeader.test(name)) rest[name] = value;
   return rest;
 }
 
 /**
- * A query, a body or an answer as it may be logged: in JSON and in `name=value` pairs the values of passwords,
- * tokens and secrets are empty, also where one stands inside the other. All other texts stay as they are.
+ * A query, a body or a response as it may be logged: in JSON and in `name=value` pairs the values of passwords,
+ * tokens and secrets are empty, also where one is nested in the other. Any other string stays as it is.
  */
 export function withoutSecrets(text: string): string {
   if (!isSecret.test(text)) return text;
-  try {
-    return cleanJson(text);
-  } catch {
-    return /^[^\s=]+=/.test(text) ? cleanPairs(text) : text;
-  }
+  return attempt(() => cleanJson(text)) ?? (/^[^\s=]+=/.test(text) ? cleanPairs(text) : text);
 }
 
 function cleanJson(text: string) {
   let found = false;
-  const clean = JSON.stringify(JSON.parse(text), (name, value) => {
+  const clean = JSON.stringify(JSON.parse(text), (name, value: unknown) => {
     const safe = isSecret.test(name) ? "" : typeof value === "string" ? withoutSecrets(value) : value;
     found ||= safe !== value;
     return safe;
@@ -36,7 +33,7 @@ function cleanJson(text: string) {
 }
 
 function cleanPairs(text: string) {
-  return text.replace(pairs, (pair, before, name, value) => {
+  return text.replace(pairs, (pair, before: string, name: string, value: string) => {
     if (isSecret.test(name)) return `${before}${name}=`;
     const plain = decodeValue(value);
     const safe = withoutSecrets(plain);

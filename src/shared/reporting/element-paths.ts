@@ -1,4 +1,4 @@
-// Collectors know an element by its path. Each reporter has its own form; they stand side by side here.
+// Collectors know an element by its path. Each reporter has its own form; all of them are here.
 
 /** `html > body > div#app.main.page`: from the root down, special characters of class names escaped. */
 export function selectorPath(node: Node | null) {
@@ -20,11 +20,11 @@ export function countedPath(element: Element | null) {
   const steps: string[] = [];
   for (; element; element = element.tagName === "BODY" ? null : element.parentElement) {
     const name = tagAndClass(element);
-    let place = 1;
+    let position = 1;
     for (let other = element.previousElementSibling; other; other = other.previousElementSibling) {
-      if (tagAndClass(other) === name) place++;
+      if (tagAndClass(other) === name) position++;
     }
-    steps.unshift(`${name}[${place}]`);
+    steps.unshift(`${name}[${position}]`);
   }
   return `//${steps.join("/")}`;
 }
@@ -34,10 +34,12 @@ function tagAndClass(element: Element) {
   return element.tagName + (classes ? `[@class="${classes}"]` : "");
 }
 
-/** `div#app.main.page > img`: the element with those around it, five in all. */
+const nearPathLength = 5;
+
+/** `div#app.main.page > img`: the element and its nearest ancestors. */
 export function nearPath(element: Element | null) {
   const steps: string[] = [];
-  for (; element && steps.length < 5; element = element.parentElement) {
+  for (; element && steps.length < nearPathLength; element = element.parentElement) {
     const id = element.getAttribute("id");
     const classes = element.getAttribute("class");
     steps.unshift(

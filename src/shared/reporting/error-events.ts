@@ -1,23 +1,21 @@
+import { attempt } from "../guarded";
+import { asRecord } from "../objects";
+
 /**
- * Browsers tell of a resource that didn't load by the same event as of a script error. Only the first one
- * comes from an element and has nothing to say.
+ * Browsers report a resource that didn't load with the same event as a script error. Only the resource's comes
+ * from an element and has no details.
  */
-export function isResourceFailure({ target, message, filename, lineno, colno }: ErrorEvent) {
-  return !!(target as Element | null)?.tagName && !message && !filename && !lineno && !colno;
+export function isResourceFailure(event: ErrorEvent): event is ErrorEvent & { target: Element } {
+  const { target, message, filename, lineno, colno } = event;
+  return !!asRecord(target).tagName && !message && !filename && !lineno && !colno;
 }
 
-/** The calls that led to an error: its stack without the first line, which repeats the message. */
-export function callsOf(error: unknown) {
-  const stack = String(memberOf(error, "stack") || "");
+/** An error's stack without the first line, which repeats the message. */
+export function stackFrames(error: unknown) {
+  const stack = String(readMember(error, "stack") || "");
   const end = stack.indexOf("\n");
   return end < 0 ? "" : stack.slice(end + 1);
 }
 
-/** Anything can be thrown, also what forbids to look at it, such as the window of another site. */
-export function memberOf(thrown: any, name: string): unknown {
-  try {
-    return thrown[name];
-  } catch {
-    return undefined;
-  }
-}
+/** Anything can be thrown, even what throws when it is read, such as a cross-origin window. */
+export const readMember = (thrown: unknown, name: string) => attempt(() => asRecord(thrown)[name]);

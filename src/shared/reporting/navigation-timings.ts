@@ -4,19 +4,22 @@ type Mark = Exclude<keyof PerformanceTiming, "toJSON">;
 export type IntervalTable = Record<string, readonly [from: Mark, to: Mark]>;
 
 /**
- * The lengths of a table's intervals, in its order. Reporters differ in which marks they believe: `measure`
- * gives the length that counts, or nothing to leave the interval out.
+ * The durations of a table's intervals, in its order. Reporters differ in which marks they trust: `measure`
+ * returns the duration that counts, or undefined to leave the interval out.
  */
 export function measureIntervals(
-  timing: object,
+  timing: Record<Mark, number>,
   table: IntervalTable,
   measure: (start: number, end: number) => number | undefined,
 ) {
-  const lengths: Record<string, number> = {};
-  for (const name of Object.keys(table)) {
-    const [from, to] = table[name]!;
-    const length = measure((timing as PerformanceTiming)[from], (timing as PerformanceTiming)[to]);
-    if (length !== undefined) lengths[name] = length;
+  const durations: Record<string, number> = {};
+  for (const [name, [from, to]] of Object.entries(table)) {
+    const duration = measure(timing[from], timing[to]);
+    if (duration !== undefined) durations[name] = duration;
   }
-  return lengths;
+  return durations;
 }
+
+/** Missing in Safari before 15. */
+export const navigationEntry = () =>
+  performance.getEntriesByType("navigation")[0] as PerformanceNavigationTiming | undefined;

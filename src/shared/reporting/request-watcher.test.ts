@@ -26,8 +26,8 @@ afterEach(() => {
 });
 
 /** Sends a request to its end; `prepare` sees it opened. */
-async function request(address: string, prepare?: (xhr: XMLHttpRequest) => void, xhr = new XMLHttpRequest()) {
-  xhr.open("post", address);
+async function request(url: string, prepare?: (xhr: XMLHttpRequest) => void, xhr = new XMLHttpRequest()) {
+  xhr.open("post", url);
   prepare?.(xhr);
   const ended = new Promise((resolve) => {
     xhr.addEventListener("loadend", () => setTimeout(resolve), { once: true });
@@ -36,17 +36,17 @@ async function request(address: string, prepare?: (xhr: XMLHttpRequest) => void,
   return { xhr, ended };
 }
 
-test("an XHR is told of once, before the page's handler, also when its object is used again", async () => {
+test("an XHR is reported once, before the page's handler, also when its object is used again", async () => {
   watchRequests(note);
   const { xhr, ended } = await request("/one?a=1", (xhr) => {
     xhr.setRequestHeader("X-Own", "1");
     xhr.onreadystatechange = () => xhr.readyState === 4 && order.push("page");
   });
   await ended;
-  await await request("/never", undefined, xhr) /* opened again before it ends */;
+  await request("/never", undefined, xhr) /* opened again before it ends */;
   await (await request("/two", undefined, xhr)).ended;
   expect(order).toEqual(["monitor", "page", "monitor", "page"]);
-  expect(seen.map(({ address }) => address)).toEqual(["/one?a=1", "/two"]);
+  expect(seen.map(({ url }) => url)).toEqual(["/one?a=1", "/two"]);
   expect(seen[0]).toMatchObject({ method: "post", body: "a body", headers: { "X-Own": "1" }, xhr });
 });
 
@@ -80,14 +80,14 @@ test("a page gets its response unread and its own failure", async () => {
   await expect.poll(() => order).toEqual(["monitor", "a text"]);
   const failure = await window.fetch(new Request(nowhere, { method: "put" })).catch((error) => error);
   expect(seen).toMatchObject([
-    { method: "GET", address: file, response },
-    { method: "PUT", address: nowhere, error: failure },
+    { method: "GET", url: file, response },
+    { method: "PUT", url: nowhere, error: failure },
   ]);
   expect(failure).toBeInstanceOf(TypeError);
 });
 
 test("headers are added where the monitor wants them; the page's own stay", async () => {
-  const addHeaders = (address: string) => (address.includes("traced") ? { "x-trace": "7" } : undefined);
+  const addHeaders = (url: string) => (url.includes("traced") ? { "x-trace": "7" } : undefined);
   watchRequests(note, { addHeaders });
   const options = { headers: { "X-Own": "1" } };
   await (await request("/traced", (xhr) => xhr.setRequestHeader("X-Own", "1"))).ended;
@@ -100,11 +100,11 @@ test("headers are added where the monitor wants them; the page's own stay", asyn
     { "x-trace": "7", "x-own": "1" },
     { "X-Own": "1" },
   ]);
-  expect(new Headers(seen[1]!.call![1]!.headers).get("x-trace")).toBe("7");
+  expect(new Headers(seen[1]!.fetchArgs![1]!.headers).get("x-trace")).toBe("7");
   expect(options).toEqual({ headers: { "X-Own": "1" } });
 });
 
-test("several monitors, a page without fetch and one with a stand-in get along", async () => {
+test("several monitors, a page without fetch and one with a polyfill get along", async () => {
   window.fetch = Object.assign(() => undefined as any, { polyfill: true });
   watchRequests(note);
   watchRequests(note, { fetch: false });

@@ -1,20 +1,24 @@
+import { attempt } from "../guarded";
+import { asRecord } from "../objects";
+
 /** A request of the page, once it has ended. */
 export interface EndedRequest {
-  /** As the page gave it; that of a fetch call in capitals. */
+  /** As the page gave it; upper-cased for fetch. */
   method: string;
-  /** The address that the page called. `responseURL` and `response.url` tell where the answer came from. */
-  address: string;
+  /** As the page gave it. `responseURL` and `response.url` have the URL after redirects. */
+  url: string;
   /** The headers that page code set. */
   headers: Record<string, string>;
   body: unknown;
-  opened: number;
-  sent: number;
-  ended: number;
+  /** Milliseconds since the epoch. */
+  openedAt: number;
+  sentAt: number;
+  endedAt: number;
   xhr?: XMLHttpRequest;
-  /** How an XHR ended that has no status; known only to those who watch by events. */
+  /** How an XHR ended that has no status; started only to those who watch by events. */
   cause?: "abort" | "timeout";
   /** The arguments of a fetch call, and what it gave: a response, or the error that rejected it. */
-  call?: Parameters<typeof fetch>;
+  fetchArgs?: Parameters<typeof fetch>;
   response?: Response;
   error?: unknown;
 }
@@ -27,23 +31,23 @@ export interface WatchOptions {
    * and a handler that the page sets after sending takes its place.
    */
   byEvents?: boolean;
-  /** Further headers for a request to the address. */
-  addHeaders?(address: string): Record<string, string> | undefined;
+  /** Further headers for a request to the URL. */
+  addHeaders?(url: string): Record<string, string> | undefined;
 }
 
 /**
- * Tells a monitor of each XHR and fetch call that the page makes from now on. The page gets what it would get
+ * Calls the listener for each XHR and fetch call that the page makes from now on. The page gets what it would get
  * anyway, and never an error of the listener. Several monitors wrap each other, the last one outermost.
  *
  * A listener that wants the text of a response clones it before it returns: afterwards the page reads it.
  */
 export function watchRequests(listener: (request: EndedRequest) => void, options: WatchOptions = {}) {
   const end: End = (request) => {
-    request.ended = Date.now();
-    quietly(() => listener(request));
+    request.endedAt = Date.now();
+    attempt(() => listener(request));
   };
-  if (options.xhr !== false) quietly(() => watchXhr(end, options));
-  if (options.fetch !== false) quietly(() => watchFetch(end, options));
+  if (options.xhr !== false) attempt(() => watchXhr(end, options));
+  if (options.fetch !== false) attempt(() => watchFetch(end, options));
 }
 
 type End = (request: EndedRequest) => void;
@@ -54,16 +58,17 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
   /** The request that each object is open for; pages use one object for several. */
   const requests = new WeakMap<XMLHttpRequest, EndedRequest>();
 
-  prototype.open = function (this: XMLHttpRequest, ...details: any) {
-    const opened = Date.now();
-    open.apply(this, details);
-    quietly(() => {
-      const [method, address] = details;
-      const request = startRequest(String(method || "GET"), String(address || ""), opened);
+  prototype.open = function (this: XMLHttpRequest, ...args: unknown[]) {
+    const openedAt = Date.now();
+    // Passed on as they came: `open` treats an `async` of undefined as false, but a missing one as true.
+    Reflect.apply(open, this, args);
+    attempt(() => {
+      const [method, url] = args;
+      const request = startRequest(String(method || "GET"), String(url || ""), openedAt);
       request.xhr = this;
       requests.set(this, request);
-      const added = addHeaders?.(request.address);
-      if (added) for (const name of Object.keys(added)) this.setRequestHeader(name, added[name]!);
+      const added = addHeaders?.(request.url);
+      if (added) for (const [name, value] of Object.entries(added)) this.setRequestHeader(name, value);
     });
   };
 
@@ -77,7 +82,7 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
     const request = requests.get(this);
     if (request) {
       request.body = body;
-      request.sent = Date.now();
+      request.sentAt = Date.now();
       const awaitEnd: AwaitEnd = byEvents ? awaitEvents : awaitLastState;
       awaitEnd(this, (cause) => {
         if (requests.get(this) !== request) return;
@@ -95,20 +100,20 @@ type AwaitEnd = (xhr: XMLHttpRequest, end: (cause?: EndedRequest["cause"]) => vo
 const awaitEvents: AwaitEnd = (xhr, end) => {
   let cause: EndedRequest["cause"];
   const types = ["abort", "timeout", "loadend"];
-  const hear = ({ type }: Event) => {
-    if (type !== "loadend") cause = type as typeof cause;
+  const onEvent = ({ type }: Event) => {
+    if (type === "abort" || type === "timeout") cause = type;
     else {
-      for (const each of types) xhr.removeEventListener(each, hear);
+      for (const each of types) xhr.removeEventListener(each, onEvent);
       end(cause);
     }
   };
-  for (const type of types) xhr.addEventListener(type, hear);
+  for (const type of types) xhr.addEventListener(type, onEvent);
 };
 
 const awaitLastState: AwaitEnd = (xhr, end) => {
   const handler = xhr.onreadystatechange;
   xhr.onreadystatechange = function (event) {
-    if (xhr.readyState === 4) {
+    if (xhr.readyState === xhr.DONE) {
       xhr.onreadystatechange = handler;
       end();
     }
@@ -122,56 +127,56 @@ function watchFetch(end: End, { addHeaders }: WatchOptions) {
 
   const watched = (...call: Parameters<typeof fetch>) => {
     let request: EndedRequest | undefined;
-    quietly(() => {
+    attempt(() => {
       request = readCall(call);
-      const added = addHeaders?.(request.address);
+      const added = addHeaders?.(request.url);
       if (added) {
         const headers = new Headers(givenHeaders(call));
-        for (const name of Object.keys(added)) headers.set(name, added[name]!);
+        for (const [name, value] of Object.entries(added)) headers.set(name, value);
         call[1] = { ...call[1], headers };
         request.headers = readHeaders(headers);
       }
     });
-    const answer = fetch.apply(window, call);
-    if (!request || !answer?.then) return answer;
-    const known = request;
-    return answer.then(
+    const promise = fetch.apply(window, call);
+    if (!request || !promise?.then) return promise;
+    const started = request;
+    return promise.then(
       (response) => {
-        known.response = response;
-        end(known);
+        started.response = response;
+        end(started);
         return response;
       },
       (error) => {
-        known.error = error;
-        end(known);
+        started.error = error;
+        end(started);
         throw error;
       },
     );
   };
-  // Stand-ins for a missing fetch carry marks that other scripts look for.
+  // Polyfills of fetch carry flags that other scripts look for.
   window.fetch = Object.assign(watched, fetch);
 }
 
 function readCall(call: Parameters<typeof fetch>) {
   const [input, options] = call;
-  const { url, method } = input as Request;
+  const { url: requestUrl, method } = asRecord(input);
   const request = startRequest(
     String(options?.method || method || "GET").toUpperCase(),
-    String(url || input || ""),
+    String(requestUrl || input || ""),
     Date.now(),
   );
-  request.call = call;
+  request.fetchArgs = call;
   request.body = options?.body;
   request.headers = readHeaders(givenHeaders(call));
   return request;
 }
 
 const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
-  options?.headers || (input as Request).headers;
+  options?.headers || (typeof input === "object" && "headers" in input ? input.headers : undefined);
 
 function readHeaders(given: HeadersInit | undefined) {
   const headers: Record<string, string> = {};
-  if (Array.isArray(given)) for (const [name, value] of given) headers[name!] = value!;
+  if (Array.isArray(given)) for (const [name, value] of given) headers[name] = value;
   else if (given instanceof Headers) {
     given.forEach((value, name) => {
       headers[name] = value;
@@ -180,14 +185,6 @@ function readHeaders(given: HeadersInit | undefined) {
   return headers;
 }
 
-function startRequest(method: string, address: string, opened: number): EndedRequest {
-  return { method, address, headers: {}, body: undefined, opened, sent: opened, ended: opened };
-}
-
-function quietly(step: () => void) {
-  try {
-    step();
-  } catch {
-    // a monitor's trouble is not the page's
-  }
+function startRequest(method: string, url: string, openedAt: number): EndedRequest {
+  return { method, url, headers: {}, body: undefined, openedAt, sentAt: openedAt, endedAt: openedAt };
 }

@@ -30,7 +30,7 @@ test.each([
   [atRate, "-60%", false],
   [atRate, undefined, false],
 ] as [(setting: any) => boolean, unknown, boolean][])(
-  "halfway, %o takes %j: %s",
+  "with a random number of 0.5, %o takes %j: %s",
   (decide, setting, taken) => {
     vi.spyOn(Math, "random").mockReturnValue(0.5);
     expect(decide(setting)).toBe(taken);

@@ -1,20 +1,20 @@
-import { wholeNow } from "../page-state";
-import { say } from "../quietly";
+import { print } from "../core/debug";
+import { wholeNow } from "../core/page-state";
 
-/** With this in its address a page shows how its first screen comes about. */
-export const isDebug = location.href.includes("fwlz_debug=fsp");
+/** With this in its URL a page shows how its first screen comes about. */
+export const isDebug = () => location.href.includes("fwlz_debug=fsp");
 
-export const debug = (...texts: unknown[]) => isDebug && say("log", "fwlz_sfsp: ", ...texts);
+export const debug = (...args: unknown[]) => isDebug() && print("log", "fwlz_sfsp: ", ...args);
 
-/** Shows over the page how time goes by, by the clock and since navigation start, and in the end the result. */
+/** An overlay with the running time, since the epoch and since navigation start, and in the end the result. */
 export function showTimeBox() {
   const box = document.createElement("div");
   const { style } = box;
   style.cssText = "position:fixed;right:0;bottom:0;z-index:2147483647;background:#fff;color:#000";
   document.body.append(box);
   let result: { timestamp: number; cost: number } | undefined;
-  window.addEventListener("faultline.fsp", (event) => {
-    result = (event as CustomEvent).detail;
+  window.addEventListener("faultline.fsp", ({ detail }) => {
+    result = detail;
     style.color = "red";
   });
   const refresh = () => {

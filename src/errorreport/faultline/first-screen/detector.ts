@@ -1,18 +1,19 @@
 import { whenParsed } from "../../../shared/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import { countedPath } from "../../../shared/reporting/element-paths";
-import { navigationStart, now } from "../page-state";
-import { quietly } from "../quietly";
+import { quietly } from "../core/debug";
+import { navigationStart, now } from "../core/page-state";
 import { debug, isDebug, showTimeBox } from "./debug";
 import { endIfSettled, extend, type Frame, makeFrame, validFrames } from "./frames";
+import { isOutsideViewport, isSmall, measureScreen } from "./geometry";
 import { findMeaningful, hasText, isShown } from "./meaningful-elements";
 import { checkResources, type ResourceCheck } from "./resource-check";
-import { createScreenBox, isOffScreen, isSmall } from "./screen-box";
-import { frames, ignored, isMarked, mark } from "./seen";
+import { createScreenBox } from "./screen-box";
+import { frames, ignoreAttribute, ignored, isMarked } from "./state";
 
 type EndType = "idle" | "timeout" | "tail" | "sum_area" | "mousedown" | "force";
 
-/** When the page had painted its first screen, and how that was found. Times are since navigation start. */
+/** When the page had fcp its first screen, and how that was found. Times are since navigation start. */
 export interface FirstScreen extends ResourceCheck {
   endType: EndType;
   /** In epoch milliseconds. */
@@ -21,21 +22,35 @@ export interface FirstScreen extends ResourceCheck {
   domSize?: number;
   validFrames: Frame[];
   haveIgnoreAttr: boolean;
-  /** The path of the picture that loaded last. */
+  /** The path of the image that loaded last. */
   lastImg: string;
   /** How long it took to look at the page. */
   execCost: number;
   version: string;
 }
 
+declare global {
+  interface Window {
+    _FWLZ_FSP?: typeof detector;
+  }
+  interface WindowEventMap {
+    "faultline.fsp": CustomEvent<FirstScreen>;
+  }
+}
+
 type Listener = (result: FirstScreen) => void;
 
 const version = "20221109";
-const longest = 30_000;
-const idleTime = 3000;
-/** One frame of the screen. */
-const batchDelay = 16;
-const inputDelay = 200;
+const timeoutMs = 30_000;
+const idleTimeoutMs = 3000;
+/** One frame at 60 Hz. */
+const batchDelayMs = 16;
+/** Input that comes sooner after the first contentful paint was not a reaction to it. */
+const minInputDelayMs = 200;
+/** In a frame that starts after this time, only the first loads of an image count. */
+const earlyFrameMs = 1000;
+const maxImageLoads = 2;
+const minFramesToSettle = 4;
 const inputTypes = ["mousedown", "touchstart"];
 
 let isEnded = false;
@@ -43,13 +58,13 @@ let execCost = 0;
 let idleTimer: ReturnType<typeof setTimeout>;
 let finishCheck = () => {};
 
-/** There once detection has started. */
+/** Set once detection has started. */
 let observer: MutationObserver | undefined;
 
 /** Added elements, each with the element that it was added to. */
 let batch = new Map<Element, Element>();
 
-/** One a page, whichever copy of the reporter came first; later copies hear of its result. */
+/** One a page, whichever copy of the reporter came first; later copies get its result. */
 export const detector = {
   version,
   listeners: [] as Listener[],
@@ -57,8 +72,8 @@ export const detector = {
     if (!detector.listeners.includes(listener)) detector.listeners.push(listener);
   },
   un(listener: Listener) {
-    const place = detector.listeners.indexOf(listener);
-    if (place >= 0) detector.listeners.splice(place, 1);
+    const index = detector.listeners.indexOf(listener);
+    if (index >= 0) detector.listeners.splice(index, 1);
   },
   install,
   lazy: install,
@@ -75,14 +90,14 @@ export const detector = {
 };
 
 export function registerDetector() {
-  const page = window as any;
-  const first: typeof detector | undefined = page._FWLZ_FSP;
+  measureScreen();
+  const first = window._FWLZ_FSP;
   if (first) {
     isEnded = true;
     detector.listeners = first.listeners;
     detector.forceStop = first.forceStop;
-  } else page._FWLZ_FSP = detector;
-  if (isDebug) {
+  } else window._FWLZ_FSP = detector;
+  if (isDebug()) {
     Object.assign(detector, {
       findViewRectInFirstScreen: makeFrame,
       createScreenBox,
@@ -95,35 +110,35 @@ function install() {
   if (observer || isEnded) return;
   observer = new MutationObserver(collect);
   const { body, documentElement: root } = document;
-  for (const element of document.querySelectorAll(`[${mark}]`)) ignored.add(element);
+  for (const element of document.querySelectorAll(`[${ignoreAttribute}]`)) ignored.add(element);
   if (body) addFrame(body.querySelectorAll("img"));
   observer.observe(root, { childList: true, subtree: true });
   whenParsed(() => {
-    if (isDebug) showTimeBox();
+    if (isDebug()) showTimeBox();
     for (const type of inputTypes) root.addEventListener(type, endByInput, { capture: true, passive: true });
   });
-  setTimeout(() => end("timeout"), longest);
+  setTimeout(() => end("timeout"), timeoutMs);
 }
 
 const endByInput = () => end("mousedown");
 
-/** Keeps added nodes for a frame's time, so that a burst is looked at once, after the page's own work. */
+/** Collects added nodes for one frame, so that a burst is looked at once, after the page's own work. */
 function collect(records: MutationRecord[]) {
   for (const { target, addedNodes } of records) {
-    if (!isShown(target) || isInside(target, ignored)) continue;
+    if (!(target instanceof Element) || !isShown(target) || isInside(target, ignored)) continue;
     for (let node of addedNodes) {
       const parent = node.parentNode;
       if (!parent) continue;
       if (hasText(node) && parent.childNodes.length === 1) node = parent;
       if (!(node instanceof Element) || !isShown(node) || isInside(node, batch)) continue;
-      if (!batch.size) setTimeout(takeBatch, batchDelay);
-      batch.set(node, target as Element);
+      if (!batch.size) setTimeout(takeBatch, batchDelayMs);
+      batch.set(node, target);
     }
   }
 }
 
-function isInside(node: Node | null, elements: { has(element: Element): boolean }) {
-  while (node && !elements.has(node as Element)) node = node.parentNode;
+function isInside(node: Node | null, ancestors: { has(node: Node): boolean }) {
+  while (node && !ancestors.has(node)) node = node.parentNode;
   return !!node;
 }
 
@@ -131,7 +146,8 @@ function takeBatch() {
   const added: Element[] = [];
   batch.forEach((target, element) => {
     const isOutermost = target === document.documentElement || target === document.body;
-    if (!frames.length || isOutermost || !isOffScreen(target.getBoundingClientRect())) added.push(element);
+    if (!frames.length || isOutermost || !isOutsideViewport(target.getBoundingClientRect()))
+      added.push(element);
   });
   batch = new Map();
   addFrame(added);
@@ -139,11 +155,11 @@ function takeBatch() {
 
 function addFrame(elements: Iterable<Element>) {
   if (isEnded) return;
-  const begun = now();
+  const startedAt = now();
   const frame = makeFrame(elements);
   if (!frame.count) return;
   frames.push(frame);
-  execCost += now() - begun;
+  execCost += now() - startedAt;
   for (const element of frame.elements) {
     if (element instanceof HTMLImageElement) {
       frame.wait++;
@@ -154,17 +170,17 @@ function addFrame(elements: Iterable<Element>) {
   update();
 }
 
-/** A picture belongs to its frame when it loads; one that is exchanged over and over doesn't prolong it. */
+/** An image prolongs its frame when it loads; a carousel that swaps its source over and over doesn't. */
 function followImage(image: HTMLImageElement, frame: Frame) {
   const { src } = image;
   let loads = image.complete ? 1 : 0;
   image.addEventListener("load", () => {
     if (isEnded || (loads && image.src === src)) return;
     loads++;
-    if (loads > 2 && frame.startTime > 1000) return;
+    if (loads > maxImageLoads && frame.startTime > earlyFrameMs) return;
     requestAnimationFrame(() => {
       const rect = image.getBoundingClientRect();
-      if (isEnded || isSmall(rect) || isOffScreen(rect)) return;
+      if (isEnded || isSmall(rect) || isOutsideViewport(rect)) return;
       extend(frame, rect);
       frame.lastTime = now();
       frame.imgSeq.push({ element: image, time: frame.lastTime });
@@ -175,14 +191,14 @@ function followImage(image: HTMLImageElement, frame: Frame) {
 
 function update() {
   clearTimeout(idleTimer);
-  idleTimer = setTimeout(() => end("idle"), idleTime);
-  if (frames.length > 3) endIfSettled(end);
+  idleTimer = setTimeout(() => end("idle"), idleTimeoutMs);
+  if (frames.length >= minFramesToSettle) endIfSettled(end);
 }
 
 function end(endType: EndType, position?: number) {
   if (isEnded || !observer) return;
-  const painted = paintTime("first-contentful-paint");
-  if (endType === "mousedown" && (!painted || now() - painted < inputDelay)) {
+  const fcp = paintTime("first-contentful-paint");
+  if (endType === "mousedown" && (!fcp || now() - fcp < minInputDelayMs)) {
     debug("no fcp, ignore mousedown");
     return;
   }
@@ -191,13 +207,13 @@ function end(endType: EndType, position?: number) {
 
   const valid = validFrames(position);
   let last: Partial<Frame> & Pick<Frame, "lastTime" | "imgSeq"> = { lastTime: 0, imgSeq: [] };
-  const addresses: string[] = [];
+  const urls: string[] = [];
   for (const frame of valid) {
     if (frame.lastTime > last.lastTime) last = frame;
-    addresses.push(...frame.bgImg);
+    urls.push(...frame.bgImg);
   }
-  finishCheck = checkResources(addresses, (check) => {
-    const cost = Math.max(last.lastTime || painted, check.bgImgMaxTime);
+  finishCheck = checkResources(urls, (check) => {
+    const cost = Math.max(last.lastTime || fcp, check.bgImgMaxTime);
     const [image] = last.imgSeq.slice(-1);
     const result: FirstScreen = {
       endType,
@@ -214,7 +230,7 @@ function end(endType: EndType, position?: number) {
     debug("result", result);
     window.dispatchEvent(new CustomEvent("faultline.fsp", { detail: result }));
     detector._fn(result);
-    if (!isDebug) {
+    if (!isDebug()) {
       frames.length = 0;
       ignored.clear();
     }

@@ -1,12 +1,14 @@
 import { beforeEach, expect, test, vi } from "vitest";
 import { endIfSettled, type Frame, validFrames } from "./frames";
-import { frames } from "./seen";
+import { measureScreen } from "./geometry";
+import { frames } from "./state";
 
 beforeEach(() => {
+  measureScreen();
   frames.length = 0;
 });
 
-/** Frames named by their place: the same letter is the same box, a small letter a small share of the screen. */
+/** Frames named by their position: the same letter is the same box, lower case a small share of the viewport. */
 function paint(names: string) {
   for (const name of names) {
     const top = 1000 * name.toLowerCase().charCodeAt(0) + 5 * frames.length;
@@ -37,11 +39,11 @@ test.each([
   ["b", undefined, "b"],
   ["ABBCC", 3, "ABB"],
   ["AB", 0, ""],
-])("of %s, ended at %s, the first screen was %s", (names, position, kept) => {
+])("of %s, ended at %s, the first screen was %s", (names, position, valid) => {
   paint(names);
   expect(
     validFrames(position)
       .map((frame) => (frame as any).name)
       .join(""),
-  ).toBe(kept);
+  ).toBe(valid);
 });

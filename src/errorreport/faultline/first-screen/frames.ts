@@ -1,9 +1,16 @@
-import { countElements } from "../page-overview";
-import { now } from "../page-state";
+import { now } from "../core/page-state";
+import { countElements } from "../fields/page-overview";
 import { debug } from "./debug";
+import { isSameBox, isSmall, viewportHeight, viewportWidth } from "./geometry";
 import { findMeaningful, isShown } from "./meaningful-elements";
-import { createScreenBox, isSameBox, isSmall, type Pass, screenArea } from "./screen-box";
-import { frames } from "./seen";
+import { createScreenBox, type NodeCache } from "./screen-box";
+import { frames } from "./state";
+
+/** Painting has ended when the frames add up to more viewports than this, or one box is repainted this often. */
+const maxPaintedViewports = 4;
+const maxRepaints = 3;
+/** A frame with a smaller share of the viewport counts only when it is the only one. */
+const minShare = 0.02;
 
 /** One burst of additions to the first screen, and the box around it. Times are since navigation start. */
 export interface Frame {
@@ -20,10 +27,10 @@ export interface Frame {
   bgImg: string[];
   /** How many elements the page had. */
   domSize: number;
-  /** How many of its elements are pictures, and which of them loaded later. */
+  /** How many of its elements are images, and which of them loaded later. */
   wait: number;
   imgSeq: { element: Element; time: number }[];
-  /** Its share of the screen. */
+  /** Its share of the viewport. */
   v: number;
   /** Frames of the same box share this number. */
   g: number;
@@ -49,10 +56,10 @@ export function makeFrame(elements: Iterable<Element>) {
     v: 0,
     g: 0,
   };
-  const pass: Pass = new Map();
+  const cache: NodeCache = new Map();
   const examine = (element: Element) => {
     frame.searchNodes++;
-    const box = createScreenBox(element, pass);
+    const box = createScreenBox(element, cache);
     if (box) {
       extend(frame, box);
       frame.count++;
@@ -75,39 +82,38 @@ export function extend(frame: Frame, { left, top, width, height }: Area) {
   frame.right = Math.max(frame.right, left + width);
   frame.bottom = Math.max(frame.bottom, top + height);
   const area = (frame.bottom - frame.top) * (frame.right - frame.left);
-  frame.v = Math.floor((area / screenArea) * 10_000) / 10_000;
+  frame.v = Math.floor((area / (viewportWidth * viewportHeight)) * 10_000) / 10_000;
 }
 
-/** The first screen is done when the page paints one place over and over, or far more than a screen in all. */
+/** The first screen is done when the page paints one area over and over, or far more than a screen in all. */
 export function endIfSettled(end: (endType: "sum_area" | "tail", position: number) => void) {
-  const repeats: Record<number, number> = {};
+  const repaints: Record<number, number> = {};
   let area = 0;
   let largest = 0;
   const sized: Frame[] = [];
-  for (let place = 0; place < frames.length; place++) {
-    const frame = frames[place]!;
-    frame.g ||= place + 1;
+  for (const [index, frame] of frames.entries()) {
+    frame.g ||= index + 1;
     if (isSmall(frame)) continue;
     area += Math.min(frame.v, 1);
-    if (frame.v >= frames[largest]!.v) largest = place;
-    if (area > 4) return end("sum_area", largest);
+    if (frame.v >= frames[largest]!.v) largest = index;
+    if (area > maxPaintedViewports) return end("sum_area", largest);
     const earlier = sized.find((other) => isSameBox(frame, other));
     sized.push(frame);
     if (!earlier) continue;
     const { g } = earlier;
     frame.g = g;
-    repeats[g] = (repeats[g] || 0) + 1;
-    if (repeats[g] === 3) return end("tail", g - 1);
+    repaints[g] = (repaints[g] || 0) + 1;
+    if (repaints[g] === maxRepaints) return end("tail", g - 1);
   }
 }
 
 /** The frames that made up the first screen: those before a known position, or else all but a repainted end. */
 export function validFrames(position?: number) {
-  const kept = frames.slice(0, position).filter(({ v }, _, all) => all.length < 2 || v >= 0.02);
-  const last = kept.length - 1;
+  const valid = frames.slice(0, position).filter(({ v }, _, all) => all.length < 2 || v >= minShare);
+  const last = valid.length - 1;
   let first = last;
-  while (position === undefined && first > 0 && isSameBox(kept[first]!, kept[first - 1]!)) first--;
-  if (first === last) return kept;
+  while (position === undefined && first > 0 && isSameBox(valid[first]!, valid[first - 1]!)) first--;
+  if (first === last) return valid;
   debug("Full Screen Reflash x 2.");
-  return kept.slice(0, Math.max(first, 1));
+  return valid.slice(0, Math.max(first, 1));
 }

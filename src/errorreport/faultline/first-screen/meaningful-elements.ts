@@ -4,7 +4,7 @@ export const isShown = (node: Node) => !neverShown.test(node.nodeName);
 
 export const hasText = (node: Node) => node instanceof Text && /\S/.test(node.data);
 
-/** What a visitor would see in an element, in document order: pictures, texts, and elements without others in them. */
+/** What a visitor would see in an element, in document order: images, text, and elements without children. */
 export function findMeaningful(element: Element, found: Element[] = []) {
   for (let child = element.firstChild; child; child = child.nextSibling) {
     if (hasText(child)) found.push(element);

@@ -1,44 +1,48 @@
 import { whenLoaded } from "../../../shared/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
-import { now } from "../page-state";
-import { backgroundImage, createScreenBox, leastSize, type Pass } from "./screen-box";
+import { navigationEntry } from "../../../shared/reporting/navigation-timings";
+import { now } from "../core/page-state";
+import { minSize } from "./geometry";
+import { backgroundImage, createScreenBox, type NodeCache } from "./screen-box";
 
 export interface ResourceCheck {
-  /** When the last style sheet or picture had arrived that the server had put on the first screen. */
+  /** When the last style sheet or image had arrived that the server had put on the first screen. */
   ssrTime: number;
   ssrLastImg?: Element;
-  /** When the background pictures of the first screen had arrived, and the last of them. */
+  /** When the background images of the first screen had arrived, and the last of them. */
   bgImgRecord: Record<string, number>;
   bgImgMaxTime: number;
   fcp: number;
   fp: number;
 }
 
-const longestWait = 30_000;
+/** Counted from navigation start. */
+const loadTimeoutMs = 30_000;
 
-/** Answers once, when the page has loaded. Whoever can't wait for that calls the returned function. */
-export function checkResources(addresses: string[], answer?: (check: ResourceCheck) => void) {
+/** Calls back once, when the page has loaded. Whoever can't wait for that calls the returned function. */
+export function checkResources(urls: string[], onDone: (check: ResourceCheck) => void) {
+  let pending: typeof onDone | undefined = onDone;
   const finish = () => {
-    // Let go of at once: it holds on to elements.
-    const tell = answer;
-    answer = undefined;
-    if (tell) tell(readResources(addresses));
+    // Released at once: the callback holds on to elements.
+    const callback = pending;
+    pending = undefined;
+    callback?.(readResources(urls));
   };
-  setTimeout(finish, longestWait - now());
+  setTimeout(finish, loadTimeoutMs - now());
   whenLoaded(finish);
   return finish;
 }
 
 function loadStart() {
-  const [entry] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
+  const entry = navigationEntry();
   if (entry) return entry.loadEventStart;
   const { loadEventStart, navigationStart } = performance.timing;
   return loadEventStart - navigationStart;
 }
 
-const withoutScheme = (address: string) => address.replace(/^https?:/, "");
+const withoutScheme = (url: string) => url.replace(/^https?:/, "");
 
-function readResources(addresses: string[]): ResourceCheck {
+function readResources(urls: string[]): ResourceCheck {
   const load = loadStart();
   const ends: Record<string, number> = {};
   const fcp = paintTime("first-contentful-paint") || -1;
@@ -53,20 +57,20 @@ function readResources(addresses: string[]): ResourceCheck {
 
   const bgImgRecord: Record<string, number> = {};
   let bgImgMaxTime = 0;
-  for (const address of addresses.map(withoutScheme)) {
-    const end = ends[address];
+  for (const url of urls.map(withoutScheme)) {
+    const end = ends[url];
     if (!end) continue;
-    bgImgRecord[address] = end;
+    bgImgRecord[url] = end;
     bgImgMaxTime = Math.max(bgImgMaxTime, end);
   }
 
-  const pass: Pass = new Map();
+  const cache: NodeCache = new Map();
   for (const element of document.querySelectorAll<HTMLImageElement>('img,[style*="url("]')) {
-    const address = element.currentSrc || backgroundImage(getComputedStyle(element));
-    const end = ends[withoutScheme(address)]!;
-    // Only what came with the page itself, and later than all before, can change the answer.
-    const box = end > latest && end <= load && createScreenBox(element, pass);
-    if (box && !box.isCutoff && box.width > leastSize && box.height > leastSize) {
+    const url = element.currentSrc || backgroundImage(getComputedStyle(element));
+    const end = ends[withoutScheme(url)] ?? 0;
+    // Only what came with the page itself, and later than all before, can change the result.
+    const box = end > latest && end <= load && createScreenBox(element, cache);
+    if (box && !box.isCutoff && box.width > minSize && box.height > minSize) {
       latest = end;
       ssrLastImg = element;
     }

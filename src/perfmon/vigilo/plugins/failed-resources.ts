@@ -2,11 +2,16 @@ import { nearPath } from "../../../shared/reporting/element-paths";
 import { isResourceFailure } from "../../../shared/reporting/error-events";
 import { RESERR } from "../../monitoring/log-record";
 import { MonitorPlugin } from "../plugin-contract";
+import { registerPlugin } from "../plugin-registry";
 import type { VigiloReporter } from "../reporter";
 
-type Failed = HTMLElement & { src?: string; href?: string | SVGAnimatedString; error?: MediaError };
+/** `href` is an object on SVG elements. */
+type ResourceElement = Element & { src?: string; href?: string | SVGAnimatedString; error?: MediaError };
 
-/** Reports pictures, style sheets, scripts and videos that can't be loaded. */
+/** The collector's codes for `w_type`. */
+const resourceTypes = { other: -1, image: 1, styleSheet: 2, script: 3, video: 11 };
+
+/** Reports images, style sheets, scripts and videos that can't be loaded. */
 class VigiloResourcePlugin extends MonitorPlugin {
   static pluginId = "VigiloResourcePlugin";
   pluginVer = "2.0.3";
@@ -17,21 +22,21 @@ class VigiloResourcePlugin extends MonitorPlugin {
   }
 
   listenResourceError() {
-    // On its way down: such events don't come back up.
+    // In the capture phase: these events don't bubble.
     window.addEventListener(
       "error",
       (event) => {
-        if (isResourceFailure(event)) this.takeFailure(event.target as Failed);
+        if (isResourceFailure(event)) this.reportFailure(event.target);
       },
       true,
     );
   }
 
-  private takeFailure(element: Failed) {
-    const address = addressOf(element);
+  private reportFailure(element: ResourceElement) {
+    const url = resourceUrl(element);
     this.reporter.report({
-      msg: `${address} 加载失败`,
-      w_res: address,
+      msg: `${url} 加载失败`,
+      w_res: url,
       w_type: this.tagNameToType(element),
       w_err: element.tagName === "VIDEO" ? element.error?.code : undefined,
       w_xpath: nearPath(element),
@@ -44,24 +49,25 @@ class VigiloResourcePlugin extends MonitorPlugin {
   tagNameToType({ tagName, rel = "" }: Element & { rel?: string }) {
     switch (tagName.toLowerCase()) {
       case "img":
-        return 1;
+        return resourceTypes.image;
       case "link":
-        return rel.toLowerCase() === "stylesheet" ? 2 : -1;
+        return rel.toLowerCase() === "stylesheet" ? resourceTypes.styleSheet : resourceTypes.other;
       case "script":
-        return 3;
+        return resourceTypes.script;
       case "video":
-        return 11;
+        return resourceTypes.video;
       default:
-        return -1;
+        return resourceTypes.other;
     }
   }
 }
 
-function addressOf({ src, href }: Failed) {
-  const address = src || (typeof href === "object" ? href.baseVal : href);
-  return !address || withoutFragment(address) === withoutFragment(location.href) ? "empty src" : address;
+/** An empty `src` resolves to the page's own URL. */
+function resourceUrl({ src, href }: ResourceElement) {
+  const url = src || (typeof href === "object" ? href.baseVal : href);
+  return !url || withoutFragment(url) === withoutFragment(location.href) ? "empty src" : url;
 }
 
-const withoutFragment = (address: string) => address.split("#")[0];
+const withoutFragment = (url: string) => url.split("#")[0];
 
-(window as any).vigiloResourcePlugin = VigiloResourcePlugin;
+registerPlugin("resource", VigiloResourcePlugin);

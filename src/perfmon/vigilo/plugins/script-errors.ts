@@ -1,6 +1,7 @@
-import { callsOf, isResourceFailure, memberOf } from "../../../shared/reporting/error-events";
+import { isResourceFailure, readMember, stackFrames } from "../../../shared/reporting/error-events";
 import { JSERR, type LogRecord } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
+import { registerPlugin } from "../plugin-registry";
 import type { VigiloReporter } from "../reporter";
 
 /** Reports script errors and rejected promises that no code of the page caught. */
@@ -20,21 +21,21 @@ class VigiloJserrorPlugin extends MonitorPlugin {
       reporter.print("global this is null ignore jserror plugin");
       return;
     }
-    self.addEventListener("error", (event) => this.takeError(event));
-    self.addEventListener("unhandledrejection", (event) => this.takeRejection(event));
+    self.addEventListener("error", (event) => this.onError(event));
+    self.addEventListener("unhandledrejection", (event) => this.onRejection(event));
   }
 
-  private takeError(event: ErrorEvent) {
+  private onError(event: ErrorEvent) {
     if (isResourceFailure(event)) return;
     const { message = "", filename, lineno, colno, error } = event;
-    // All that browsers tell of a failure in a script of another origin.
-    const isForeign = message.toLowerCase() === "script error.";
-    if (!isForeign) this.reportError(message, filename, lineno, colno, error ?? {});
+    // All that browsers reveal of an error in a cross-origin script.
+    const isCrossOrigin = message.toLowerCase() === "script error.";
+    if (!isCrossOrigin) this.reportError(message, filename, lineno, colno, error ?? {});
     else if (!this.ignoreScriptError) this.reportError("Script error", filename, lineno, colno, {});
   }
 
-  private takeRejection({ type, reason }: PromiseRejectionEvent) {
-    const message = typeof reason === "string" ? reason : memberOf(reason, "message") || type;
+  private onRejection({ type, reason }: PromiseRejectionEvent) {
+    const message = typeof reason === "string" ? reason : readMember(reason, "message") || type;
     this.reportError(message, undefined, undefined, undefined, reason ?? type, { evtType: type });
   }
 
@@ -52,7 +53,7 @@ class VigiloJserrorPlugin extends MonitorPlugin {
       w_file: file,
       w_col: column,
       w_line: line,
-      stack: callsOf(error),
+      stack: stackFrames(error),
       error,
       ...extra,
       category: JSERR,
@@ -62,4 +63,4 @@ class VigiloJserrorPlugin extends MonitorPlugin {
   }
 }
 
-(window as any).vigiloJserrorPlugin = VigiloJserrorPlugin;
+registerPlugin("jserror", VigiloJserrorPlugin);

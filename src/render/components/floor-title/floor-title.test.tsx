@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
 import { floorTitleIcon } from "../../../shared/settings/images";
-import { FloorTitle } from "./floor-title";
-import type { FloorTitleProps } from "./title-record";
+import { FloorTitle } from ".";
+import type { FloorTitleProps } from "./title-content";
 
 let container: HTMLElement;
 
@@ -17,20 +17,20 @@ afterEach(() => {
   window.dispatchEvent(new Event("clearFloorTitle"));
 });
 
-function draw(props: FloorTitleProps) {
+function mount(props: FloorTitleProps) {
   render(<FloorTitle {...props} />, container);
   return container.firstElementChild as HTMLElement;
 }
 
-const placed = (moduleId: string, settings: object = {}, more: object = {}): FloorTitleProps => ({
+const placed = (moduleId: string, settings: object = {}, extraData: object = {}): FloorTitleProps => ({
   moduleId: `${moduleId}-floorTitle`,
-  data: { isPlatformBuildIn: true, settings: { floorTitle: "Fresh", ...settings }, ...more },
+  data: { isPlatformBuildIn: true, settings: { floorTitle: "Fresh", ...settings }, ...extraData },
 });
 
 const hide = (detail?: object) => window.dispatchEvent(new CustomEvent("hideFloorTitle", { detail }));
 
-test("a title stands between two signs, as the themes want it", () => {
-  const bar = draw({
+test("a title sits between two icons, styled by the themes", () => {
+  const bar = mount({
     ...placed("a", { floorSubTitle: "Daily" }, { theme: { floorTitleTextStyle: { color: "red" } } }),
     pageInfo: {
       theme: {
@@ -45,15 +45,15 @@ test("a title stands between two signs, as the themes want it", () => {
   expect([title!.textContent, subTitle!.textContent]).toEqual(["Fresh", "Daily"]);
   expect(title!.style.color).toBe("red");
   expect(bar.style).toMatchObject({ height: "12.5333vw", top: "0vw" });
-  const signs = Array.from(bar.querySelectorAll("img"), (sign) => [
-    sign.getAttribute("src"),
-    sign.style.transform,
+  const icons = Array.from(bar.querySelectorAll("img"), (icon) => [
+    icon.getAttribute("src"),
+    icon.style.transform,
   ]);
-  expect(signs).toEqual([
+  expect(icons).toEqual([
     ["//example.com/i.png", ""],
     ["//example.com/i.png", "scaleX(-1)"],
   ]);
-  expect(draw({ data: { floorTitle: "Own", elevatorid: "x" } }).querySelector("img")!.src).toContain(
+  expect(mount({ data: { floorTitle: "Own", elevatorid: "x" } }).querySelector("img")!.src).toContain(
     floorTitleIcon.split(".png")[0],
   );
 });
@@ -67,29 +67,38 @@ test.each([
   ],
   ["a box", { floorTitlePicEnable: "true", floorTitlePicHeight: "tall" }, "DIV", "22.6667vw"],
   ["text when it is off", { floorTitlePicEnable: "false" }, "DIV", "8.2667vw"],
-])("a title picture in %s", (_, settings, tag, height) => {
-  const bar = draw(placed("a", { floorTitlePic: "//example.com/p.png", ...settings }));
+])("a title image in %s", (_, settings, tag, height) => {
+  const bar = mount(placed("a", { floorTitlePic: "//example.com/p.png", ...settings }));
   expect([bar.tagName, bar.style.height]).toEqual([tag, height]);
   expect(bar.querySelectorAll('img[alt="Fresh"]')).toHaveLength(
     settings.floorTitlePicEnable === "false" ? 0 : 1,
   );
 });
 
-test("on a PC there is text in place of the picture", () => {
+test("a title's link runs no script", () => {
+  const settings = {
+    floorTitlePic: "/p.png",
+    floorTitlePicEnable: true,
+    floorTitleLink: "javascript:alert(1)",
+  };
+  expect(mount(placed("a", settings)).hasAttribute("href")).toBe(false);
+});
+
+test("on a PC there is text in place of the image", () => {
   vi.stubGlobal("__detectedDevice", "pc");
-  const bar = draw(placed("a", { floorTitlePic: "//example.com/p.png", floorTitlePicEnable: true }));
+  const bar = mount(placed("a", { floorTitlePic: "//example.com/p.png", floorTitlePicEnable: true }));
   expect(bar.style).toMatchObject({ width: "990px", height: "108px" });
   expect(bar.textContent).toBe("Fresh");
 });
 
-test("modules without content hide their title, before or after it is drawn", async () => {
+test("modules without content hide their title, before or after it is rendered", async () => {
   hide();
   hide({});
   hide({ moduleId: "early" });
-  draw(placed("early"));
+  mount(placed("early"));
   await vi.waitFor(() => expect(container.innerHTML).toBe(""));
 
-  const other = draw({ ...placed("late"), key: "late" } as FloorTitleProps);
+  const other = mount({ ...placed("late"), key: "late" } as FloorTitleProps);
   expect(other.textContent).toBe("Fresh");
   hide({ moduleId: "late" });
   await vi.waitFor(() => expect(container.innerHTML).toBe(""));
@@ -98,24 +107,24 @@ test("modules without content hide their title, before or after it is drawn", as
   await Promise.resolve();
   expect(container.innerHTML).toBe("");
   render(null, container);
-  expect(draw(placed("late")).textContent).toBe("Fresh");
+  expect(mount(placed("late")).textContent).toBe("Fresh");
 });
 
 test("a module's own title is announced, and hidden by nobody", async () => {
-  const heard: any[] = [];
-  const hear = ({ type, detail }: any) => heard.push([type, detail]);
+  const events: any[] = [];
+  const record = ({ type, detail }: any) => events.push([type, detail]);
   const names = ["customTitleCreated", "customTitleRemoved", "floor-title-appear"];
-  for (const name of names) window.addEventListener(name, hear);
+  for (const name of names) window.addEventListener(name, record);
   const data = { floorTitle: "Own", elevatorid: "m1" };
-  draw({ moduleId: "m1", data });
+  mount({ moduleId: "m1", data });
   hide({ moduleId: "m1" });
-  await vi.waitFor(() => expect(heard).toHaveLength(2));
+  await vi.waitFor(() => expect(events).toHaveLength(2));
   expect(container.textContent).toBe("Own");
   render(null, container);
-  expect(heard).toEqual([
+  expect(events).toEqual([
     ["customTitleCreated", { moduleId: "m1", titleData: data }],
     ["floor-title-appear", { elevatorid: "m1", direction: "up" }],
     ["customTitleRemoved", { moduleId: "m1", titleData: data }],
   ]);
-  for (const name of names) window.removeEventListener(name, hear);
+  for (const name of names) window.removeEventListener(name, record);
 });

@@ -1,77 +1,92 @@
-import { type AppearEvent, h, useLayoutEffect, useState, View } from "../../../platform/components";
+import {
+  type AppearEvent,
+  h,
+  type StyleRecord,
+  useLayoutEffect,
+  useState,
+  View,
+} from "../../../platform/components";
+import { fireWindowEvent } from "../../../platform/window-events";
+import { globalScope } from "../../../shared/runtime";
 import { Picture } from "../picture";
 import { TrackerLink } from "../tracker-link";
-import { enterTitle } from "./hide-registry";
-import { pcLook, phoneLook, withoutFlexBoxes } from "./looks";
-import { type FloorTitleProps, readTitle, themeStyle } from "./title-record";
+import { registerTitle } from "./hide-registry";
+import { type FloorTitleProps, readTitle, themeStyle } from "./title-content";
+import { pcStyles, phoneStyles, withoutFlexbox } from "./title-styles";
 
-/** The heading above a module of a page: text between two signs, or a picture. */
+/** One level below the page's own title. */
+const heading = { role: "heading", "aria-level": 2 } as const;
+
+/** The heading above a module of a page: text between two icons, or an image. */
 export function FloorTitle(props: FloorTitleProps) {
   const { moduleId, data } = props;
-  const page = (typeof window === "undefined" ? {} : window) as { __detectedDevice?: string };
-  const isPc = page.__detectedDevice === "pc";
-  const isOldBrowser = "ActiveXObject" in page;
-  const { title, subTitle, elevatorid, icon, picture, pictureHeight, link } = readTitle(props, isPc);
+  const isPc = globalScope.__detectedDevice === "pc";
+  const lacksFlexbox = "ActiveXObject" in globalScope;
+  const { title, subTitle, elevatorid, iconUrl, imageUrl, imageHeight, link } = readTitle(props, isPc);
   const [isHidden, setHidden] = useState(false);
 
   useLayoutEffect(() => {
     if (data?.isPlatformBuildIn) {
-      return enterTitle(String(elevatorid).replace(/-floorTitle$/, ""), () => setHidden(true));
+      return registerTitle(String(elevatorid).replace(/-floorTitle$/, ""), () => setHidden(true));
     }
     const detail = { moduleId, titleData: data };
-    announce("customTitleCreated", detail);
-    return () => announce("customTitleRemoved", detail);
+    fireWindowEvent("customTitleCreated", detail);
+    return () => fireWindowEvent("customTitleRemoved", detail);
   }, []);
 
   if (isHidden) return null;
 
-  const look = isOldBrowser ? withoutFlexBoxes(isPc ? pcLook : phoneLook) : isPc ? pcLook : phoneLook;
+  const deviceStyles = isPc ? pcStyles : phoneStyles;
+  const styles = lacksFlexbox ? withoutFlexbox(deviceStyles) : deviceStyles;
   const id = `pcom-floor-title-${elevatorid}`;
-  const barStyle = { ...look.bar, ...themeStyle(props, "floorTitleBoxStyle") };
-  const sight = {
-    onAppear: ({ detail }: AppearEvent) => announce("floor-title-appear", { elevatorid, ...detail }),
-    onDisappear: ({ detail }: AppearEvent) => announce("floor-title-disappear", { elevatorid, ...detail }),
+  const barStyle = { ...styles.bar, ...themeStyle(props, "floorTitleBoxStyle") };
+  const appearHandlers = {
+    onAppear: ({ detail }: AppearEvent) => fireWindowEvent("floor-title-appear", { elevatorid, ...detail }),
+    onDisappear: ({ detail }: AppearEvent) =>
+      fireWindowEvent("floor-title-disappear", { elevatorid, ...detail }),
   };
 
-  if (picture) {
-    const height = { height: pictureHeight };
+  if (imageUrl) {
     const Bar = link ? TrackerLink : View;
     return (
-      <Bar id={id} href={link || undefined} style={{ ...barStyle, ...height }}>
-        <View {...sight}>
+      <Bar id={id} href={link || undefined} style={{ ...barStyle, height: imageHeight }}>
+        <View {...heading} {...appearHandlers}>
           <Picture
-            source={{ uri: picture }}
+            source={{ uri: imageUrl }}
             alt={title}
-            style={{ width: 750, ...themeStyle(props, "floorPicTitlePicStyle"), ...height }}
+            style={{ width: 750, ...themeStyle(props, "floorPicTitlePicStyle"), height: imageHeight }}
           />
         </View>
       </Bar>
     );
   }
 
-  const sign = (mirrored?: object) => (
+  const icon = (extraStyle?: StyleRecord) => (
     <Picture
-      source={{ uri: icon }}
+      source={{ uri: iconUrl }}
       aria-hidden="true"
       alt=""
-      style={{ ...look.icon, ...themeStyle(props, "floorTitleIconStyle"), ...mirrored }}
+      style={{ ...styles.icon, ...themeStyle(props, "floorTitleIconStyle"), ...extraStyle }}
     />
   );
-  const margin = isOldBrowser && { marginTop: subTitle ? 0 : 8 };
+  const margin = lacksFlexbox && { marginTop: subTitle ? 0 : 8 };
   return (
-    <View id={id} style={{ ...barStyle, ...(subTitle && look.heightWithSubTitle) }} {...sight}>
-      {sign()}
-      <View style={look.textBlock}>
-        <View style={{ ...look.title, ...themeStyle(props, "floorTitleTextStyle"), ...margin }}>{title}</View>
+    <View id={id} style={{ ...barStyle, ...(subTitle && styles.heightWithSubTitle) }} {...appearHandlers}>
+      {icon()}
+      <View style={styles.textBlock}>
+        <View
+          {...heading}
+          style={{ ...styles.title, ...themeStyle(props, "floorTitleTextStyle"), ...margin }}
+        >
+          {title}
+        </View>
         {subTitle && (
-          <View style={{ ...look.subTitle, ...themeStyle(props, "floorTitleSubTextStyle") }}>{subTitle}</View>
+          <View style={{ ...styles.subTitle, ...themeStyle(props, "floorTitleSubTextStyle") }}>
+            {subTitle}
+          </View>
         )}
       </View>
-      {sign({ transform: "scaleX(-1)" })}
+      {icon({ transform: "scaleX(-1)" })}
     </View>
   );
-}
-
-function announce(name: string, detail: object) {
-  window.dispatchEvent(new CustomEvent(name, { detail }));
 }

@@ -1,28 +1,25 @@
-// Which modules' titles must stay hidden: a module says so when its content turns out empty, which can be
+// Which modules' titles must stay hidden. A module says so when its content turns out empty, which can be
 // before its title is on the page.
 
-const hidden = new Set<string>();
-const switches = new Map<string, () => void>();
+const hiddenModuleIds = new Set<string>();
+const hideCallbacks = new Map<string, () => void>();
 
-/** Enters the title of a module; `hide` is called when it has to go, now or later. */
-export function enterTitle(moduleId: string, hide: () => void) {
-  switches.set(moduleId, hide);
-  if (hidden.has(moduleId)) hide();
+/** Calls `hide` when the module's title has to go, now or later. Returns the function that unregisters it. */
+export function registerTitle(moduleId: string, hide: () => void) {
+  hideCallbacks.set(moduleId, hide);
+  if (hiddenModuleIds.has(moduleId)) hide();
   return () => {
-    if (switches.get(moduleId) === hide) switches.delete(moduleId);
+    if (hideCallbacks.get(moduleId) === hide) hideCallbacks.delete(moduleId);
   };
 }
 
-function hideTitle(event: Event) {
-  const given = (event as CustomEvent).detail?.moduleId;
-  if (!given) return;
-  const moduleId = String(given);
-  if (hidden.has(moduleId)) return;
-  hidden.add(moduleId);
-  switches.get(moduleId)?.();
-}
-
-if (typeof window !== "undefined") {
-  window.addEventListener("hideFloorTitle", hideTitle);
-  window.addEventListener("clearFloorTitle", () => hidden.clear());
+export function listenForHiddenTitles() {
+  window.addEventListener("hideFloorTitle", ({ detail }) => {
+    if (!detail?.moduleId) return;
+    const moduleId = String(detail.moduleId);
+    if (hiddenModuleIds.has(moduleId)) return;
+    hiddenModuleIds.add(moduleId);
+    hideCallbacks.get(moduleId)?.();
+  });
+  window.addEventListener("clearFloorTitle", () => hiddenModuleIds.clear());
 }

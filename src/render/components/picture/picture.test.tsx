@@ -1,11 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
 import { placeholderImage } from "../../../shared/settings/images";
-import { type FitOptions, fitAddress } from "./fit-address";
-import { Picture, PictureContext } from "./picture";
+import { Picture, PictureContext } from ".";
+import { type ImageUrlOptions, optimiseImageUrl } from "./image-url";
 import { widthBucket } from "./width-bucket";
 
-const usual: FitOptions = {
+const defaults: ImageUrlOptions = {
   ignoreGif: true,
   ignorePng: true,
   ignoreApng: true,
@@ -19,24 +19,29 @@ const usual: FitOptions = {
 const store = "https://img.orvqcdn.com";
 const gateway = "//gw.orvqcdn.com";
 
-test.each<[string, string, string, Partial<FitOptions>?]>([
-  ["a picture", `${store}/a.jpg`, `${gateway}/a.jpg_220x10000Q75.jpg_.webp`],
+test.each<[string, string, string, Partial<ImageUrlOptions>?]>([
+  ["an image", `${store}/a.jpg`, `${gateway}/a.jpg_220x10000Q75.jpg_.webp`],
   [
     "its crop and its other size",
     `${store}/a.jpg_400x400xzq90.jpg`,
     `${gateway}/a.jpg_220x10000xzQ75.jpg_.webp`,
   ],
-  ["no wishes", `${store}/a.jpg`, `${gateway}/a.jpg`, { scalingWidth: 0, compressSuffix: "", webp: false }],
+  [
+    "no transforms",
+    `${store}/a.jpg`,
+    `${gateway}/a.jpg`,
+    { scalingWidth: 0, compressSuffix: "", webp: false },
+  ],
   [
     "an own size",
     `${store}/a.jpg_sum.jpg`,
     `${gateway}/a.jpg_sum.jpg`,
     { scalingWidth: 0, compressSuffix: "", webp: false },
   ],
-  ["a name that looks like a wish", `${store}/a_b.jpg`, `${gateway}/a_b.jpg_220x10000Q75.jpg_.webp`],
-  ["an address that ends in _.jpg", `${store}/a.jpg_.jpg`, `${gateway}/a.jpg_.jpg_220x10000Q75.jpg_.webp`],
+  ["a name that looks like a transform", `${store}/a_b.jpg`, `${gateway}/a_b.jpg_220x10000Q75.jpg_.webp`],
+  ["a URL that ends in _.jpg", `${store}/a.jpg_.jpg`, `${gateway}/a.jpg_.jpg_220x10000Q75.jpg_.webp`],
   [
-    "WebP asked for before",
+    "WebP requested before",
     `${store}/a.jpg_.webp`,
     `${gateway}/a.jpg_220x10000Q75.jpg_.webp`,
     { webp: false },
@@ -44,15 +49,15 @@ test.each<[string, string, string, Partial<FitOptions>?]>([
   ["a png", `${store}/a.png_q50.jpg`, `${gateway}/a.png_220x10000q50.jpg_.webp`],
   ["a gif", `${store}/a.gif?x=1`, "https://gw.orvqcdn.com/a.gif?x=1"],
   ["a query", `${store}/a.jpg?x=b.jpg_2x2.jpg`, `${gateway}/a.jpg_220x10000Q75.jpg_.webp?x=b.jpg_2x2.jpg`],
-  ["a gateway picture", `${gateway}/a.jpg`, `${gateway}/a.jpg@_220w_75Q.webp`],
-  ["its wishes", `${gateway}/a.jpg@50Q.webp`, `${gateway}/a.jpg@50Q_220w_75Q.webp`, { webp: false }],
+  ["a gateway image", `${gateway}/a.jpg`, `${gateway}/a.jpg@_220w_75Q.webp`],
+  ["its transforms", `${gateway}/a.jpg@50Q.webp`, `${gateway}/a.jpg@50Q_220w_75Q.webp`, { webp: false }],
   ["a gateway's WebP file", `${gateway}/a.webp`, `${gateway}/a.webp@_220w_75Q`, { webp: false }],
   ["a host of its own", "//chat.orvqcdn.com/a.jpg", "//chat.orvqcdn.com/a.jpg_220x10000Q75.jpg_.webp"],
   ["a host that is left alone", "//raw-img.orvqcdn.com/a.jpg", "//raw-img.orvqcdn.com/a.jpg"],
-  ["somebody else's picture", "https://example.com/a.jpg", "https://example.com/a.jpg"],
-  ["no picture", `${store}/a.svg`, `${store}/a.svg`],
-])("the address of %s", (_, address, expected, options) => {
-  expect(fitAddress(address, { ...usual, ...options })).toBe(expected);
+  ["somebody else's image", "https://example.com/a.jpg", "https://example.com/a.jpg"],
+  ["no raster image", `${store}/a.svg`, `${store}/a.svg`],
+])("the URL of %s", (_, url, expected, options) => {
+  expect(optimiseImageUrl(url, { ...defaults, ...options })).toBe(expected);
 });
 
 test.each([
@@ -66,7 +71,7 @@ test.each([
   ["300px", 300],
   ["100%", undefined],
   ["auto", undefined],
-])("a picture %s wide is asked for with %s", (width, expected) => {
+])("an image %s wide is requested at %s", (width, expected) => {
   expect(widthBucket(width, true)).toBe(expected);
 });
 
@@ -96,12 +101,12 @@ test.each([
   [[{ width: "150rpx" }, { height: 75 }], "20vw", "10vw"],
   [{ width: "150px" }, "150px", "100px"],
   [{ width: "50%" }, "50%", ""],
-])("a picture with the style %j has the height that its measures give", (style, width, height) => {
+])("a picture with the style %j has the height that its intrinsic size gives", (style, width, height) => {
   render(<Picture source={{ uri: `${store}/a.svg` }} style={style} width="300" height="200" />, container);
   expect(container.querySelector("img")!.style).toMatchObject({ width, height });
 });
 
-test("with content it is a box with the picture behind", () => {
+test("with children it is a box with the image as background", () => {
   render(
     <Picture source={{ uri: "//example.com/a.jpg" }} className="box" resizeMode="contain">
       text
@@ -118,7 +123,12 @@ test("with content it is a box with the picture behind", () => {
   });
 });
 
-test("a lazy picture is fetched when it comes into view", async () => {
+test.each([undefined, "text"])("without a URL it requests nothing (children: %s)", (children) => {
+  render(<Picture source={{}}>{children}</Picture>, container);
+  expect(container.innerHTML).not.toMatch(/src=|url\(/);
+});
+
+test("a lazy image is loaded when it comes into view", async () => {
   const [onLoad, onAppear] = [vi.fn(), vi.fn()];
   const uri = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
   const picture = (props: object) => <Picture source={{ uri }} style={{ height: "9px" }} {...props} />;

@@ -1,9 +1,9 @@
 import {
   type AppearEvent,
   createContext,
+  type ElementProps,
   h,
   Image,
-  type Style,
   type StyleRecord,
   useContext,
   useState,
@@ -12,21 +12,19 @@ import {
 } from "../../../platform/components";
 import { inNativeEngine } from "../../../shared/runtime";
 import { placeholderImage } from "../../../shared/settings/images";
-import { fitAddress } from "./fit-address";
-import { pictureStyle } from "./picture-style";
-import { showsWebp } from "./webp-support";
+import { optimiseImageUrl } from "./image-url";
+import { pictureStyle, type SizeProps } from "./picture-style";
+import { supportsWebp } from "./webp-support";
 
-export interface PictureProps extends Omit<ViewProps, "style"> {
+export interface PictureProps extends ElementProps, SizeProps {
   source?: { uri?: string };
-  /** Also as text: "width:100rpx;height:100rpx". */
-  style?: Style | string;
-  /** How the picture fills its box: "cover", "contain". */
+  /** How the image fills its box: "cover", "contain". */
   resizeMode?: string;
-  /** Shown until a lazy picture comes into view. */
+  /** Shown until a lazy image comes into view. */
   placeholder?: string;
   autoRemoveScheme?: boolean;
   autoReplaceDomain?: boolean;
-  /** Asks for a picture no wider than it is shown. */
+  /** Requests an image no wider than it is shown. */
   autoScaling?: boolean;
   autoWebp?: boolean;
   forceWebp?: boolean;
@@ -37,29 +35,26 @@ export interface PictureProps extends Omit<ViewProps, "style"> {
   /** The first of the two `compressSuffix`, not the second. */
   highQuality?: boolean;
   compressSuffix?: string[] | string;
-  /** Height of a box with content that has none of its own. */
+  /** Height of a box with children that has none of its own. */
   defaultHeight?: string | number;
-  /** Loads the picture when it comes into view. */
+  /** Loads the image when it comes into view. */
   lazyload?: boolean;
-  /** Loads a lazy picture a screen earlier. */
+  /** Loads a lazy image a screen earlier. */
   preload?: boolean;
   scalingSizes?: number[];
   autoPixelRatio?: boolean;
-  /** The picture's own measures, from which a missing height follows. */
-  width?: number | string;
-  height?: number | string;
   onLoad?(event: Event): unknown;
   onError?(event: Event): unknown;
 }
 
-/** What the pictures below a provider do unless they say otherwise. */
+/** Defaults for the `Picture`s below a provider. */
 export const PictureContext = createContext<Pick<PictureProps, "lazyload" | "scalingSizes" | "forceWebp">>(
   {},
 );
 
-/** A picture in the size, quality and format that its place on the page needs; with content, a box with the picture behind it. */
+/** An image in the size, quality and format that its place needs; with children, a box with it as background. */
 export function Picture(props: PictureProps) {
-  const shared = useContext(PictureContext) ?? {};
+  const defaults = useContext(PictureContext) ?? {};
   const [hasAppeared, setHasAppeared] = useState(false);
   const {
     source,
@@ -70,7 +65,7 @@ export function Picture(props: PictureProps) {
     autoReplaceDomain = true,
     autoScaling = true,
     autoWebp = true,
-    forceWebp = shared.forceWebp,
+    forceWebp = defaults.forceWebp,
     ignoreGif = true,
     ignoreApng = true,
     ignorePng = true,
@@ -78,9 +73,9 @@ export function Picture(props: PictureProps) {
     highQuality = true,
     compressSuffix = ["Q75", "Q50"],
     defaultHeight = "750rpx",
-    lazyload = shared.lazyload ?? false,
+    lazyload = defaults.lazyload ?? false,
     preload = false,
-    scalingSizes = shared.scalingSizes,
+    scalingSizes = defaults.scalingSizes,
     autoPixelRatio = true,
     width: _width,
     height: _height,
@@ -94,24 +89,24 @@ export function Picture(props: PictureProps) {
   if (inNativeEngine) return nativePicture(props, style);
 
   const suffixes = typeof compressSuffix === "string" ? compressSuffix.split(",") : compressSuffix;
-  const fitted =
+  const optimisedUrl =
     source?.uri &&
-    fitAddress(source.uri, {
+    optimiseImageUrl(source.uri, {
       ignoreGif,
       ignorePng,
       ignoreApng,
       removeScheme: autoRemoveScheme,
       replaceDomain: autoReplaceDomain,
-      scalingWidth: (autoScaling && (style.width as string)) || 0,
+      scalingWidth: autoScaling && style.width ? String(style.width) : 0,
       scalingSizes,
       autoPixelRatio,
-      webp: forceWebp || (autoWebp && showsWebp()),
+      webp: forceWebp || (autoWebp && supportsWebp()),
       compressSuffix: autoCompress ? suffixes[highQuality ? 0 : 1] : "",
     });
   const isShown = !lazyload || hasAppeared;
-  const uri = (isShown ? fitted : placeholder) || undefined;
+  const uri = (isShown ? optimisedUrl : placeholder) || undefined;
 
-  const attributes: Record<string, unknown> = { ...rest, "data-once": true, style, onAppear };
+  const attributes: ViewProps = { ...rest, "data-once": true, style, onAppear };
   if (lazyload) {
     const show = () => setHasAppeared(true);
     if (preload) attributes.onPreAppear = show;
@@ -122,12 +117,12 @@ export function Picture(props: PictureProps) {
       };
     }
   }
-  if (!hasContent(children)) {
+  if (!hasChildren(children)) {
     return h(Image, { ...attributes, source: { uri }, resizeMode, ...(isShown && { onLoad, onError }) });
   }
   attributes.style = {
     ...style,
-    backgroundImage: `url(${uri})`,
+    backgroundImage: uri && `url(${JSON.stringify(uri)})`,
     backgroundSize: resizeMode || "cover",
     backgroundRepeat: "no-repeat",
     backgroundPosition: resizeMode === "cover" || resizeMode === "contain" ? "center" : undefined,
@@ -139,9 +134,9 @@ export function Picture(props: PictureProps) {
 Picture.displayName = "Picture";
 Picture.PictureContext = PictureContext;
 
-const hasContent = (children: unknown) => (Array.isArray(children) ? children.length > 0 : !!children);
+const hasChildren = (children: unknown) => (Array.isArray(children) ? children.length > 0 : !!children);
 
-/** The native engine fetches pictures by itself. */
+/** The native engine loads images by itself. */
 function nativePicture({ style: _, width, height, ...props }: PictureProps, style: StyleRecord) {
   const { defaultHeight, resizeMode = style.height ? undefined : "contain" } = props;
   return h(Image, { ...props, style: { ...style, height: style.height || defaultHeight, resizeMode } });

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { detectWebp, supportsWebp } from "./webp-support";
 
-let pictures: { onload(): void; onerror(): void; src: string; width: number; height: number }[];
+let probes: { onload(): void; onerror(): void }[];
 
 beforeEach(() => {
-  pictures = [];
+  probes = [];
   localStorage.clear();
   vi.stubGlobal("chrome", undefined);
   vi.stubGlobal(
@@ -11,8 +12,10 @@ beforeEach(() => {
     class {
       width = 1;
       height = 1;
+      onload() {}
+      onerror() {}
       constructor() {
-        pictures.push(this as any);
+        probes.push(this);
       }
     },
   );
@@ -23,24 +26,21 @@ afterEach(() => {
   localStorage.clear();
 });
 
-let visits = 0;
-const visit = async () =>
-  (await import(/* @vite-ignore */ `./webp-support?visit=${++visits}`)) as typeof import("./webp-support");
-
-test("a browser that shows the probes gets WebP, and is not asked again", async () => {
-  const { showsWebp } = await visit();
-  expect(showsWebp()).toBe(false);
-  for (const picture of pictures) picture.onload();
-  expect(showsWebp()).toBe(true);
-  expect((await visit()).showsWebp()).toBe(true);
-  expect(pictures).toHaveLength(2);
+test("a browser that decodes the probes gets WebP, and is not probed again", () => {
+  detectWebp();
+  expect(supportsWebp()).toBe(false);
+  for (const probe of probes) probe.onload();
+  expect(supportsWebp()).toBe(true);
+  detectWebp();
+  expect(supportsWebp()).toBe(true);
+  expect(probes).toHaveLength(2);
 });
 
-test("one that doesn't is asked on each page", async () => {
-  const { showsWebp } = await visit();
-  for (const picture of pictures) Object.assign(picture, { width: 0 }).onerror();
-  expect(showsWebp()).toBe(false);
+test("one that doesn't is probed on each page", () => {
+  detectWebp();
+  for (const probe of probes) Object.assign(probe, { width: 0 }).onerror();
+  expect(supportsWebp()).toBe(false);
   expect({ ...localStorage }).toEqual({ "webpsupport-lossy": "false", "webpsupport-alpha": "false" });
-  await visit();
-  expect(pictures).toHaveLength(4);
+  detectWebp();
+  expect(probes).toHaveLength(4);
 });

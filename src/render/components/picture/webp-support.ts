@@ -1,40 +1,50 @@
-import { globalScope, inMiniProgram, inNativeEngine } from "../../../shared/runtime";
+import { inMiniProgram, inNativeEngine } from "../../../shared/runtime";
 import { webpProbeImage } from "../../../shared/settings/images";
+import { localStore } from "../../../shared/storage";
 
-const kinds = ["lossy", "alpha"] as const;
-const supported = { lossy: false, alpha: false };
+declare global {
+  interface Window {
+    // Each is there only in an engine that is known to decode WebP.
+    chrome?: unknown;
+    opera?: unknown;
+    wx?: { login?: unknown };
+  }
+}
 
-/** Does the browser show WebP pictures? "No" until that is known. */
-export const showsWebp = () => supported.lossy && supported.alpha;
+const features = ["lossy", "alpha"] as const;
+type Feature = (typeof features)[number];
 
-function probe(kind: (typeof kinds)[number], callback: (isSupported: boolean) => void) {
-  const { wx, chrome, opera, navigator, Image } = globalScope;
-  if (inMiniProgram || inNativeEngine || wx?.login || chrome || opera) return callback(true);
-  if (/Tavrix|OrvqApp\(VNDQ\//.test(navigator?.userAgent)) return callback(true);
-  const key = `webpsupport-${kind}`;
-  if (guardStorage(() => localStorage.getItem(key)) === "true") return callback(true);
-  if (!Image) return callback(false);
-  const picture: HTMLImageElement = new Image();
-  picture.onload = picture.onerror = () => {
-    const isSupported = picture.width > 0 && picture.height > 0;
-    guardStorage(() => localStorage.setItem(key, String(isSupported)));
-    callback(isSupported);
+const supported = new Set<Feature>();
+
+/** False until `detectWebp` has found otherwise. */
+export const supportsWebp = () => supported.size === features.length;
+
+export function detectWebp() {
+  supported.clear();
+  for (const feature of features) {
+    if (isKnownToSupportWebp()) supported.add(feature);
+    else probe(feature);
+  }
+}
+
+function isKnownToSupportWebp() {
+  if (inMiniProgram || inNativeEngine || window.wx?.login || window.chrome || window.opera) return true;
+  return /Tavrix|OrvqApp\(VNDQ\//.test(window.navigator?.userAgent);
+}
+
+/** Only a cached "true" counts: after a "false" the browser may have been updated, or the probe was lost. */
+function probe(feature: Feature) {
+  const cacheKey = `webpsupport-${feature}`;
+  if (localStore.get(cacheKey, console.error) === "true") {
+    supported.add(feature);
+    return;
+  }
+  if (!window.Image) return;
+  const image = new Image();
+  image.onload = image.onerror = () => {
+    const isSupported = image.width > 0 && image.height > 0;
+    localStore.set(cacheKey, String(isSupported), console.error);
+    if (isSupported) supported.add(feature);
   };
-  picture.src = webpProbeImage;
-}
-
-function guardStorage<Value>(use: () => Value) {
-  try {
-    return use();
-  } catch (error) {
-    console.error(error);
-  }
-}
-
-if (typeof window !== "undefined") {
-  for (const kind of kinds) {
-    probe(kind, (isSupported) => {
-      supported[kind] = isSupported;
-    });
-  }
+  image.src = webpProbeImage;
 }

@@ -1,5 +1,6 @@
-import type { BreezelBridge } from "../../../platform/hosts/breezel";
-import { page } from "./page-globals";
+// Fires "tracker-link-click-back" when the visitor returns from where a link led.
+import { fireWindowEvent } from "../../../platform/window-events";
+import { isObject } from "../../../shared/objects";
 import type { TrackingParams } from "./tracking-params";
 
 interface Click {
@@ -7,46 +8,52 @@ interface Click {
   trackParams: TrackingParams;
 }
 
-let clicked: Click | undefined;
-let clickTime = 0;
+declare global {
+  interface WindowEventMap {
+    "tracker-link-click-back": CustomEvent<Click>;
+  }
+}
+
+/** A page that is hidden this soon after a click was left through that link. */
+const maxLeaveDelayMs = 800;
+
+let lastClick: Click | undefined;
+let lastClickTime = 0;
 let hasLeftByClick = false;
 
-export function noteClick(click: Click) {
-  clicked = click;
-  clickTime = Date.now();
+export function rememberClick(click: Click) {
+  lastClick = click;
+  lastClickTime = Date.now();
 }
 
-function leave() {
-  if (Date.now() - clickTime <= 800) hasLeftByClick = true;
+function onHide() {
+  if (Date.now() - lastClickTime <= maxLeaveDelayMs) hasLeftByClick = true;
 }
 
-/** Tells the page that the visitor is back from where a link led. */
-function comeBack() {
-  if (hasLeftByClick) {
-    window.dispatchEvent(new CustomEvent("tracker-link-click-back", { detail: clicked }));
-  }
+function onShow() {
+  if (hasLeftByClick && lastClick) fireWindowEvent("tracker-link-click-back", lastClick);
   hasLeftByClick = false;
 }
 
-function watch() {
-  window.addEventListener("pageViewAppear", comeBack);
-  window.addEventListener("pageViewDisappear", leave);
+/** Browsers and each of the app containers have their own events for it. */
+export function watchPageVisibility() {
+  window.addEventListener("pageViewAppear", onShow);
+  window.addEventListener("pageViewDisappear", onHide);
   window.addEventListener("visibilitychange", () =>
-    document.visibilityState === "visible" ? comeBack() : leave(),
+    document.visibilityState === "visible" ? onShow() : onHide(),
   );
-  document.addEventListener("BZQ.Event.APP.Active", comeBack);
-  document.addEventListener("BZQ.Event.APP.Background", leave);
-  if (!page.__tavrix_environment__ || typeof page.__tavrix_environment__ !== "object") return;
-  // This container reports only to those who ask, and not always in the same spelling.
-  for (const name of ["onTavrixPage", "onTAVRIXPage"]) {
-    document.addEventListener(`${name}Appear`, comeBack);
-    document.addEventListener(`${name}Disappear`, leave);
+  document.addEventListener("BZQ.Event.APP.Active", onShow);
+  document.addEventListener("BZQ.Event.APP.Background", onHide);
+  if (!isObject(window.__tavrix_environment__)) return;
+  // This container notifies only pages that register, and not always in the same spelling.
+  for (const prefix of ["onTavrixPage", "onTAVRIXPage"]) {
+    document.addEventListener(`${prefix}Appear`, onShow);
+    document.addEventListener(`${prefix}Disappear`, onHide);
   }
-  const bridge: BreezelBridge | undefined = window.Breezel;
   const ignore = () => {};
   for (const event of ["Appear", "Disappear"]) {
-    bridge?.call?.("TavrixJSBridge", `Tavrix.registerOnPage${event}`, {}, ignore, ignore)?.catch?.(ignore);
+    window.Breezel?.call?.("TavrixJSBridge", `Tavrix.registerOnPage${event}`, {}, ignore, ignore)?.catch?.(
+      ignore,
+    );
   }
 }
-
-if (typeof window !== "undefined") watch();

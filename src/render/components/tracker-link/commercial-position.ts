@@ -1,42 +1,43 @@
-import { page } from "./page-globals";
+// A paid link carries a suffix in its position (the "d" part of its SPM code).
+import { attempt } from "../../../shared/guarded";
+import { asRecord } from "../../../shared/objects";
+import { parseJson } from "../../../shared/parse-json";
 
-/** What a paid position adds to the element's own; nothing for others. */
+const logMapPrefix = "gvlqLogMap=";
+const resetDebounceMs = 300;
+
+/** The suffix for a gokey; undefined when the link is no paid one. */
 export function commercialSuffix(gokey: string) {
-  try {
-    const pairs = decodeURIComponent(gokey).split("&");
-    const log = JSON.parse(pairs.find((pair) => pair.startsWith("gvlqLogMap="))!.slice(11));
-    if (log.x_foyerix_ad !== 1) return;
-    return ["_commercial", log.x_foyerix_source, log.x_foyerix_subsource].filter(Boolean).join("___");
-  } catch {
-    // no paid position
-  }
+  const pairs = attempt(() => decodeURIComponent(gokey).split("&"));
+  const pair = pairs?.find((each) => each.startsWith(logMapPrefix));
+  const log = asRecord(parseJson(pair?.slice(logMapPrefix.length)));
+  if (log.x_foyerix_ad !== 1) return;
+  return ["_commercial", log.x_foyerix_source, log.x_foyerix_subsource].filter(Boolean).join("___");
 }
 
-/** Marks the element's position as paid, once the page's positions are known. */
+/** Adds the suffix to the element's position, once the page logger can work that out. */
 export function markCommercial(element: Element, suffix: string, setPosition: (position: string) => void) {
-  requestAnimationFrame(() => {
-    try {
-      if (!page.g_SPM?.getParam) return;
-      const position = `${page.g_SPM.getParam(element).d ?? ""}`;
-      const isOwn = position.startsWith("d");
-      setPosition((isOwn ? "" : "d") + position + suffix);
-      if (!isOwn) resetLater(element.closest("[mod-name]") ?? document.body);
-    } catch {
-      // the link works without it
-    }
-  });
+  const mark = () => {
+    if (!window.g_SPM?.getParam) return;
+    const position = `${window.g_SPM.getParam(element).d ?? ""}`;
+    const isExplicit = position.startsWith("d");
+    setPosition((isExplicit ? "" : "d") + position + suffix);
+    if (!isExplicit) scheduleReset(element.closest("[mod-name]") ?? document.body);
+  };
+  // The link works without it.
+  requestAnimationFrame(() => attempt(mark));
 }
 
-const waiting = new Set<Element>();
-let timer: number;
+const modulesToReset = new Set<Element>();
+let resetTimer: number | undefined;
 
-/** The positions of a module's other links depend on this one. */
-function resetLater(module: Element) {
-  waiting.add(module);
-  clearTimeout(timer);
-  timer = window.setTimeout(() => {
-    const modules = Array.from(waiting);
-    waiting.clear();
-    for (const each of modules) page.g_SPM?.resetModule?.(each);
-  }, 300);
+/** The logger numbers the links without an explicit position, and this one has just dropped out of them. */
+function scheduleReset(module: Element) {
+  modulesToReset.add(module);
+  clearTimeout(resetTimer);
+  resetTimer = window.setTimeout(() => {
+    const modules = Array.from(modulesToReset);
+    modulesToReset.clear();
+    for (const each of modules) window.g_SPM?.resetModule?.(each);
+  }, resetDebounceMs);
 }

@@ -1,6 +1,6 @@
 import { callLogger } from "../../../platform/logger";
 
-const registered = new Set<string>();
+const registeredLogkeys = new Set<string>();
 
 /** Has the page logger report every element that carries the logkey, once it is in view. One rule a logkey. */
 export function registerExposureRule(
@@ -9,8 +9,8 @@ export function registerExposureRule(
   dataNames: string[],
   method: string | undefined,
 ) {
-  if (registered.has(logkey)) return;
-  registered.add(logkey);
+  if (registeredLogkeys.has(logkey)) return;
+  registeredLogkeys.add(logkey);
   const rule = {
     logkey,
     cssSelector: `${tag}[exp-type="auto"][logkey=${JSON.stringify(logkey)}]`,

@@ -1,9 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
-import { page as globals } from "./page-globals";
-import { TrackerLink, type TrackerLinkProps } from "./tracker-link";
+import { TrackerLink, type TrackerLinkProps } from ".";
 
-const page = globals as any;
 const record = vi.fn();
 let container: HTMLElement;
 let logkeys = 0;
@@ -24,13 +22,13 @@ afterEach(() => {
   vi.clearAllMocks();
 });
 
-function draw(props: TrackerLinkProps) {
+function mount(props: TrackerLinkProps) {
   render(<TrackerLink {...props} />, container);
   return container.firstElementChild as HTMLElement;
 }
 
 const newLogkey = () => `/site.page.link${++logkeys}`;
-const rules = () => page.tallyx_queue.map((command: any) => command.arguments[1][0]);
+const rules = () => window.tallyx_queue!.map((command: any) => command.arguments[1][0]);
 
 test("a link carries what the logger reads, and one rule for each logkey", () => {
   const logkey = newLogkey();
@@ -40,13 +38,13 @@ test("a link carries what the logger reads, and one rule for each logkey", () =>
     "data-spm-d": "d3",
     enableExpandAutoExpParams: true,
   };
-  page.__disableTrackerExp = true;
-  draw({ href: "/goods", ...tracked });
+  window.__disableTrackerExp = true;
+  mount({ href: "/goods", ...tracked });
   expect(rules()).toEqual([]);
-  page.__disableTrackerExp = false;
+  window.__disableTrackerExp = false;
 
-  const link = draw({ href: "/goods", ...tracked, "exp-method": "POST" });
-  draw({ href: "/other", ...tracked });
+  const link = mount({ href: "/goods", ...tracked, "exp-method": "POST" });
+  mount({ href: "/other", ...tracked });
   expect(rules()).toEqual([
     {
       logkey,
@@ -64,7 +62,7 @@ test("a link carries what the logger reads, and one rule for each logkey", () =>
   });
   expect(link.getAttribute("gokey")).toBe("data-id=5&b=2");
   expect(link).toMatchObject({ target: "_blank", tagName: "A" });
-  expect(draw({ "data-track-type": "CLK" }).getAttribute("exp-type")).toBe("");
+  expect(mount({ "data-track-type": "CLK" }).getAttribute("exp-type")).toBe("");
 });
 
 test.each<[string, TrackerLinkProps["data-track-params"], string | undefined]>([
@@ -73,44 +71,54 @@ test.each<[string, TrackerLinkProps["data-track-params"], string | undefined]>([
   ["no record", undefined, undefined],
   ["unreadable parameters", "{", undefined],
 ])("a click sends %s", (_, params, gokey) => {
-  const complain = vi.spyOn(console, "error").mockImplementation(() => {});
+  const consoleError = vi.spyOn(console, "error").mockImplementation(() => {});
   const onClick = vi.fn();
-  draw({ "data-track-params": params, "data-track-type": "CLK", onClick }).click();
+  mount({ "data-track-params": params, "data-track-type": "CLK", onClick }).click();
   expect(record.mock.calls).toEqual(gokey ? [["/k", "CLK", `${gokey}&spm=a1.b1.7.0`, "GET"]] : []);
   expect(onClick).toHaveBeenCalledWith(expect.any(MouseEvent));
-  expect(complain).toHaveBeenCalledTimes(params === "{" ? 1 : 0);
-  complain.mockRestore();
+  expect(consoleError).toHaveBeenCalledTimes(params === "{" ? 1 : 0);
+  consoleError.mockRestore();
 });
 
 test("exposures in real time are sent when the element comes into view", async () => {
   const params = { "data-track-params": { trackInfo: "/rt-----a=1" }, "exp-type": "rt" as const };
   const onAppear = vi.fn();
-  draw({ ...params, "data-track-type": "exp", onAppear });
+  mount({ ...params, "data-track-type": "exp", onAppear });
   await vi.waitFor(() => expect(onAppear).toHaveBeenCalledOnce());
   expect(record).not.toHaveBeenCalled();
   render(null, container);
-  draw({ ...params, "exp-method": "POST" });
+  mount({ ...params, "exp-method": "POST" });
   await vi.waitFor(() => expect(record.mock.calls).toEqual([["/rt", "EXP", "a=1", "POST"]]));
 });
 
-test("addresses get what the page adds to them", () => {
-  const address = (href: string) => draw({ href }).getAttribute("href");
+test("URLs get what the page adds to them", () => {
+  const decorated = (href: string) => mount({ href }).getAttribute("href");
   vi.stubGlobal("_bzq_preload", true);
   vi.stubGlobal("_prender_mockspm", "a.b");
-  expect(address("/x?a=1#top")).toBe("/x?a=1&spm=a.b.prender.0#top");
-  expect(address("/x")).toBe("/x?spm=a.b.prender.0");
-  expect(address("/x?spm=1.2")).toBe("/x?spm=1.2");
+  expect(decorated("/x?a=1#top")).toBe("/x?a=1&spm=a.b.prender.0#top");
+  expect(decorated("/x")).toBe("/x?spm=a.b.prender.0");
+  expect(decorated("/x?spm=1.2")).toBe("/x?spm=1.2");
   vi.stubGlobal("_bzq_preload", undefined);
 
-  const config = page.$mosaiko.customConfig;
+  const config = window.$mosaiko!.customConfig!;
   config.trackerLinkAttachParams = [
     { matchPage: ["no such page"], param: "no=1" },
     { matchPage: ["http"], matchTargetHref: "shop", param: "from=here" },
   ];
-  expect(address("//shop/")).toBe("//shop/?from=here");
-  expect(address("//shop/?from=here")).toBe("//shop/?from=here");
-  expect(address("//elsewhere/")).toBe("//elsewhere/");
+  expect(decorated("//shop/")).toBe("//shop/?from=here");
+  expect(decorated("//shop/?from=here")).toBe("//shop/?from=here");
+  expect(decorated("//elsewhere/")).toBe("//elsewhere/");
   expect(config.trackerLinkMatchAttachParamsRuleIndex).toBe(1);
+});
+
+test("a URL that would run a script reaches neither the link nor a custom component", () => {
+  const href = " java\tscript:alert(1)";
+  const link = mount({ href });
+  expect([link.tagName, link.hasAttribute("href")]).toEqual(["A", false]);
+  const component = vi.fn(() => null);
+  mount({ href, component });
+  expect(component.mock.lastCall).toMatchObject([{ href: undefined }, {}]);
+  expect(mount({ href: "vendaro://item" }).getAttribute("href")).toBe("vendaro://item");
 });
 
 test.each([
@@ -125,7 +133,7 @@ test.each([
 ])("the position %s of a paid link", async (position, log, expected, isReset) => {
   const resetModule = vi.fn();
   vi.stubGlobal("g_SPM", { getParam: () => ({ d: position }), resetModule });
-  const link = draw({
+  const link = mount({
     href: "/ad",
     "data-spm": position,
     "data-track-params": { trackInfo: `/ad-----x=1&gvlqLogMap=${encodeURIComponent(log)}` },
@@ -134,21 +142,21 @@ test.each([
   if (isReset) await vi.waitFor(() => expect(resetModule.mock.calls).toEqual([[document.body]]));
 });
 
-test("the page hears when a visitor is back from a link", () => {
+test("an event fires when a visitor is back from a link", () => {
   vi.useFakeTimers({ toFake: ["Date"] });
-  const heard = vi.fn();
-  const hear = (event: any) => heard(event.detail);
-  window.addEventListener("tracker-link-click-back", hear);
-  const visit = (pause: number) => {
-    draw({ href: "/goods", "data-track-params": { trackInfo: "/k" } }).click();
-    vi.advanceTimersByTime(pause);
+  const onClickBack = vi.fn();
+  const listener = (event: any) => onClickBack(event.detail);
+  window.addEventListener("tracker-link-click-back", listener);
+  const visit = (delayMs: number) => {
+    mount({ href: "/goods", "data-track-params": { trackInfo: "/k" } }).click();
+    vi.advanceTimersByTime(delayMs);
     window.dispatchEvent(new Event("pageViewDisappear"));
     window.dispatchEvent(new Event("pageViewAppear"));
     window.dispatchEvent(new Event("pageViewAppear"));
   };
   visit(900);
-  expect(heard).not.toHaveBeenCalled();
+  expect(onClickBack).not.toHaveBeenCalled();
   visit(800);
-  expect(heard.mock.calls).toEqual([[{ href: "/goods", trackParams: { trackInfo: "/k" } }]]);
-  window.removeEventListener("tracker-link-click-back", hear);
+  expect(onClickBack.mock.calls).toEqual([[{ href: "/goods", trackParams: { trackInfo: "/k" } }]]);
+  window.removeEventListener("tracker-link-click-back", listener);
 });

@@ -1,37 +1,37 @@
+import { asRecord } from "../../../shared/objects";
+import { parseJson } from "../../../shared/parse-json";
+
 /** What a link says about itself to the page logger. */
 export interface TrackingParams {
-  /** What was seen: `<logkey>-----<gokey>-----<hashcode>`. */
-  trackInfo?: string;
-  /** What was clicked, in the same form. */
-  clickTrackInfo?: string;
-  [further: string]: unknown;
+  /** The descriptor of an exposure: `<logkey>-----<gokey>-----<hashcode>`. */
+  trackInfo?: unknown;
+  /** That of a click, in the same form. */
+  clickTrackInfo?: unknown;
+  [key: string]: unknown;
 }
 
-export function readTrackingParams(given: unknown): TrackingParams {
-  if (given && typeof given === "string") {
-    try {
-      given = JSON.parse(given);
-    } catch {
-      console.error("trackParams is not a valid json string", given);
-    }
-  }
-  return given && typeof given === "object" ? (given as TrackingParams) : {};
+/** From an object or its JSON. */
+export function readTrackingParams(value: unknown): TrackingParams {
+  if (!value || typeof value !== "string") return asRecord(value);
+  const parsed = parseJson(value);
+  if (parsed === undefined) console.error("trackParams is not a valid json string", value);
+  return asRecord(parsed);
 }
 
-/** The record that the parameters ask for: what is seen, and what is added when it is clicked. */
-export function readRecord({ trackInfo, clickTrackInfo }: TrackingParams) {
-  const [logkey, gokey] = split(trackInfo || clickTrackInfo);
-  return { logkey, gokey, clickGokey: split(clickTrackInfo)[1] || split(trackInfo)[1] };
+/** Each descriptor is the fallback of the other. A click is logged under the exposure's logkey. */
+export function readLogKeys({ trackInfo, clickTrackInfo }: TrackingParams) {
+  const [logkey, gokey] = splitDescriptor(trackInfo || clickTrackInfo);
+  return { logkey, gokey, clickGokey: splitDescriptor(clickTrackInfo)[1] || splitDescriptor(trackInfo)[1] };
 }
 
-export const split = (descriptor: unknown) => (descriptor ? String(descriptor).split("-----") : []);
+export const splitDescriptor = (descriptor: unknown) => (descriptor ? String(descriptor).split("-----") : []);
 
-/** The `data-` pairs of a gokey, as they are written in it. */
+/** The `data-` pairs of a gokey, not decoded. */
 export function dataPairs(gokey = "") {
   const pairs: Record<string, string> = {};
   for (const pair of gokey.split("&")) {
-    const [name, value = ""] = pair.split("=");
-    if (name!.startsWith("data-")) pairs[name!] = value;
+    const [name = "", value = ""] = pair.split("=");
+    if (name.startsWith("data-")) pairs[name] = value;
   }
   return pairs;
 }

@@ -1,16 +1,21 @@
-import type { Step } from "../types";
+import { asRecord } from "../../../shared/objects";
+import { isSafeUrl, navigate } from "../../../shared/safe-url";
+import { hasCode } from "../results";
+import { isFirstSight } from "../retries";
+import type { ClientStep } from "../types";
 
-/** Leaves for the gateway's check page when it takes the visitor for part of a flood. */
-export const floodCheck: Step = function (next) {
+/** Redirects to the gateway's check page when it takes the visitor for part of a flood. */
+export const floodCheck: ClientStep = function (next) {
   const { options, config } = this;
-  const passed = next();
+  const responded = next();
   if (options.H5Request !== true || (config.AntiFlood !== true && options.AntiFlood !== true)) return;
-  return passed.then(() => {
-    const { ret, data } = options.retJson!;
+  return responded.then(() => {
+    const response = options.retJson!;
+    const { url } = asRecord(response.data);
+    if (!hasCode(response, /FAIL_SYS_USER_VALIDATE/) || !url || !isSafeUrl(url)) return;
+    if (!isFirstSight(this, "floodCheck")) return;
     const referer = options.AntiFloodReferer;
-    if (!String(ret).includes("FAIL_SYS_USER_VALIDATE") || !data?.url) return;
-    location.href = referer
-      ? data.url.replace(/(http_referer=).+/, (_: string, key: string) => key + referer)
-      : data.url;
+    // The check page reads the referer unencoded, up to the end of its URL.
+    navigate(referer ? url.replace(/(http_referer=).+/, (_, key: string) => key + referer) : url);
   });
 };

@@ -1,13 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { readCookie } from "../../../shared/cookies";
-import { mainBuild, moduleBuild, signerBuild } from "../builds";
+import { mainBuild, moduleBuild, newerBuild, signerBuild } from "../builds";
 import { asBrowser, clientWith, success } from "../client-for-tests";
 import type { Overlay } from "../overlay/overlay";
-import type { GatewayRequest } from "../types";
 
 const params = (more = {}) => ({ api: "a.b", ...more });
 const needsLogin = { ret: ["FAIL_SYS_SESSION_EXPIRED::请先登录"] };
-const suspects = { ret: ["RGV587_ERROR::SM::请完成验证"], data: { url: "http://verify.vendaro.com/" } };
+const robotRefusal = { ret: ["RGV587_ERROR::SM::请完成验证"], data: { url: "http://verify.vendaro.com/" } };
 
 beforeEach(() => {
   asBrowser("Chrome Safari");
@@ -19,18 +18,18 @@ afterEach(() => {
 
 function withLogin(goLoginAsync: () => Promise<unknown>) {
   const login = { goLoginAsync: vi.fn(goLoginAsync), goLogin: vi.fn() };
-  window.lib!.login = login;
+  Object.assign(window.lib!, { login });
   return login;
 }
 
-test("an expired session is only noted unless the request wants a sign-in", async () => {
+test("an expired session is only noted unless the request asks for a sign-in", async () => {
   const { gatx } = clientWith([needsLogin]);
   const login = withLogin(() => Promise.resolve());
   await expect(gatx.request(params())).rejects.toEqual({ ...needsLogin, retType: 2 });
   expect(login.goLoginAsync).not.toHaveBeenCalled();
 });
 
-test("a sign-in sends the request again, but a session that never comes ends it after three", async () => {
+test("a sign-in retries the request, but a session that never comes ends it after three", async () => {
   const { gatx, send } = clientWith([needsLogin, success, needsLogin]);
   const login = withLogin(() => Promise.resolve("SUCCESS"));
   await expect(gatx.request(params({ needLogin: true }))).resolves.toMatchObject(success);
@@ -51,7 +50,7 @@ test("a cancelled sign-in ends the request; Safari on other sites leaves for the
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-/** Stands in for the verification page's overlay and for the visitor in front of it. */
+/** Stubs the verification page's overlay and the visitor in front of it. */
 function visitorWho(acts: (overlay: Overlay) => void) {
   const frame = document.createElement("iframe");
   document.body.append(frame);
@@ -63,11 +62,11 @@ function visitorWho(acts: (overlay: Overlay) => void) {
     addEventListener: target.addEventListener.bind(target),
     removeEventListener: target.removeEventListener.bind(target),
   } as unknown as Overlay;
-  Object.defineProperty(frame, "src", { value: suspects.data.url });
+  Object.defineProperty(frame, "src", { value: robotRefusal.data.url });
   return { build: { ...mainBuild, verificationOverlay: () => overlay }, overlay, target };
 }
 
-const answerOf = (frame: HTMLIFrameElement, content: unknown, more: MessageEventInit = {}) =>
+const postFrom = (frame: HTMLIFrameElement, content: unknown, more: MessageEventInit = {}) =>
   window.dispatchEvent(
     new MessageEvent("message", {
       data: JSON.stringify({ type: "child", content }),
@@ -77,16 +76,16 @@ const answerOf = (frame: HTMLIFrameElement, content: unknown, more: MessageEvent
     }),
   );
 
-test("the visitor's proof goes out with the request again; others' messages are ignored", async () => {
+test("the visitor's proof goes out with the retry; others' messages are ignored", async () => {
   const { build, overlay } = visitorWho(({ frame }) => {
-    answerOf(frame, '{"sm":"forged"}', { origin: "http://evil.com" });
-    answerOf(frame, '{"sm":"forged"}', { source: window });
-    answerOf(frame, "", { data: "no JSON" });
-    answerOf(frame, "", { data: "null" });
+    postFrom(frame, '{"sm":"forged"}', { origin: "http://evil.com" });
+    postFrom(frame, '{"sm":"forged"}', { source: window });
+    postFrom(frame, "", { data: "no JSON" });
+    postFrom(frame, "", { data: "null" });
     expect(overlay.hide).not.toHaveBeenCalled();
-    answerOf(frame, encodeURIComponent(JSON.stringify('{"sm":"proof"}')));
+    postFrom(frame, encodeURIComponent(JSON.stringify('{"sm":"proof"}')));
   });
-  const { gatx, send } = clientWith([suspects, success], build);
+  const { gatx, send } = clientWith([robotRefusal, success], build);
   await expect(gatx.request(params())).resolves.toMatchObject(success);
   expect(send.mock.contexts[1]!.params.sm).toBe("proof");
   expect(overlay.hide).toHaveBeenCalled();
@@ -94,20 +93,20 @@ test("the visitor's proof goes out with the request again; others' messages are 
 
 test.each<[string, (overlay: Overlay, target: HTMLElement) => void]>([
   ["closes the page", (_, target) => target.dispatchEvent(new Event("close"))],
-  ["sends what can't be read", ({ frame }) => answerOf(frame, "{cut")],
+  ["sends what can't be read", ({ frame }) => postFrom(frame, "{cut")],
 ])("a visitor who %s gets the refusal", async (_, acts) => {
   const { build, target } = visitorWho((overlay) => acts(overlay, target));
-  const { gatx, send } = clientWith([suspects], build);
-  await expect(gatx.request(params())).rejects.toMatchObject(suspects);
+  const { gatx, send } = clientWith([robotRefusal], build);
+  await expect(gatx.request(params())).rejects.toMatchObject(robotRefusal);
   expect(send).toHaveBeenCalledTimes(1);
 });
 
 test("a saved proof is tried once; an unreadable one counts as none", async () => {
   document.cookie = '_m_h5_smt={"sm":"a\\u003bb"}';
   const { build, overlay, target } = visitorWho(() => target.dispatchEvent(new Event("close")));
-  const { gatx, send } = clientWith([suspects], build);
+  const { gatx, send } = clientWith([robotRefusal], build);
   const ask = () => gatx(params()).request({ saveAntiCreepToken: true });
-  await expect(ask()).rejects.toMatchObject(suspects);
+  await expect(ask()).rejects.toMatchObject(robotRefusal);
   expect(send.mock.contexts.map((request) => request.params.sm)).toEqual(["a;b", "a;b"]);
   expect(overlay.show).toHaveBeenCalledTimes(1);
 
@@ -115,7 +114,7 @@ test("a saved proof is tried once; an unreadable one counts as none", async () =
     document.cookie = `_m_h5_smt=${unreadable}`;
     expect(readCookie("_m_h5_smt")).toBe(unreadable);
     send.mockClear();
-    await expect(ask()).rejects.toMatchObject(suspects);
+    await expect(ask()).rejects.toMatchObject(robotRefusal);
     expect(send).toHaveBeenCalledTimes(1);
   }
   expect(overlay.show).toHaveBeenCalledTimes(5);
@@ -128,16 +127,71 @@ test.each([
   ["older module build, on demand", moduleBuild, { AntiCreep: true }, 1],
 ])("the robot check in the %s", async (_, own, more, shown) => {
   const { build, overlay, target } = visitorWho(() => target.dispatchEvent(new Event("close")));
-  const { gatx } = clientWith([suspects], { ...own, verificationOverlay: build.verificationOverlay });
-  await expect(gatx.request(params(more))).rejects.toMatchObject(suspects);
+  const { gatx } = clientWith([robotRefusal], { ...own, verificationOverlay: build.verificationOverlay });
+  await expect(gatx.request(params(more))).rejects.toMatchObject(robotRefusal);
   expect(overlay.show).toHaveBeenCalledTimes(shown);
 });
 
-test("a check of the page's scripts is answered three times at most", async () => {
+test("after a passed robot check, a cancelled sign-in doesn't open again", async () => {
+  const { build } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
+  const { gatx } = clientWith([robotRefusal, needsLogin], build);
+  const login = withLogin(() => Promise.reject("CANCEL"));
+  await expect(gatx.loginRequest(params())).rejects.toEqual({ ...needsLogin, retType: 2 });
+  expect(login.goLoginAsync).toHaveBeenCalledTimes(1);
+});
+
+const overlayFrame = () =>
+  vi.waitUntil(() => document.querySelector<HTMLIFrameElement>(".J_MIDDLEWARE_FRAME_WIDGET iframe"), {
+    timeout: 10_000,
+  });
+const closeOverlay = () => document.querySelector<HTMLElement>(".J_MIDDLEWARE_FRAME_WIDGET button")!.click();
+const checkWith = (data: object) => ({ ret: robotRefusal.ret, data: { url: "about:blank", ...data } });
+const isScrollingBlocked = () => !document.dispatchEvent(new Event("touchmove", { cancelable: true }));
+
+test.each([
+  ["main", mainBuild],
+  ["newer", newerBuild],
+  ["signer", signerBuild],
+])("the %s build frames no script URL; the request fails with the refusal", async (_, build) => {
+  const refusal = checkWith({ url: " Java\tScript:parent.wasRun=true" });
+  const { gatx } = clientWith([refusal], build);
+  await expect(gatx.request(params())).rejects.toMatchObject(refusal);
+  expect(document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET")).toBeNull();
+});
+
+test.each<[string, object, object]>([
+  ["Chrome", { dialogSize: null }, { style: { width: "420px", height: "320px" } }],
+  [
+    "Chrome",
+    { dialogSize: { width: "50%", height: "1px;top:0" } },
+    { style: { width: "50%", height: "320px" } },
+  ],
+  ["iPhone", { h5url: "about:blank#phone" }, { src: "about:blank#phone" }],
+  ["iPhone", { h5url: "javascript:parent.wasRun=true" }, { src: "about:blank" }],
+])("the signer build's dialog on %s with %j", async (userAgent, data, expected) => {
+  asBrowser(userAgent);
+  const outcome = clientWith([checkWith(data)], signerBuild).gatx.request(params());
+  const { src, style } = await overlayFrame();
+  closeOverlay();
+  expect({ src, style: { width: style.width, height: style.height } }).toMatchObject(expected);
+  await expect(outcome).rejects.toMatchObject({ retType: -1 });
+});
+
+test("a robot check before there is a body is shown, and blocks scrolling only until it is closed", async () => {
+  vi.spyOn(document, "body", "get").mockReturnValue(null as never);
+  const outcome = clientWith([checkWith({})]).gatx.request(params());
+  await overlayFrame();
+  expect(isScrollingBlocked()).toBe(true);
+  closeOverlay();
+  expect(isScrollingBlocked()).toBe(false);
+  await expect(outcome).rejects.toMatchObject({ retType: -1 });
+});
+
+test("a check of the page's scripts is reported three times at most", async () => {
   const check = { ret: ["CHECKJS_FLAG::x"], uuid: "u", serid: "s" };
   const reports: string[] = [];
-  vi.spyOn(HTMLImageElement.prototype, "src", "set").mockImplementation((address) => reports.push(address));
-  (window as any).__uabModule = { load: true, init: false };
+  vi.spyOn(HTMLImageElement.prototype, "src", "set").mockImplementation((url) => reports.push(url));
+  window.__uabModule = { load: true, init: false };
   const { gatx, send } = clientWith([check], signerBuild);
   await expect(gatx.request(params())).rejects.toMatchObject(check);
   expect(send).toHaveBeenCalledTimes(4);
@@ -162,9 +216,9 @@ test("the signer build's first requests wait for the signer, which signs on dema
   vi.useRealTimers();
   script()!.remove();
 
-  window.etSign = (address) => `<${address}>`;
-  const { sign } = (send.mock.contexts[0] as GatewayRequest).client.build;
-  expect(sign!("/a?b", params({ SV: "5.0" }))).toBe("/a?b&snrq_et=</a?b>");
-  expect(sign!("/a?b", params({ SV: "5" }))).toBe("/a?b");
+  window.etSign = (url) => `<${url}>`;
+  const { signUrl } = signerBuild;
+  expect(signUrl!("/a?b", params({ SV: "5.0" }))).toBe("/a?b&snrq_et=</a?b>");
+  expect(signUrl!("/a?b", params({ SV: "5" }))).toBe("/a?b");
   window.etSign = undefined;
 });

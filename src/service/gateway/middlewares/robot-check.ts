@@ -1,70 +1,79 @@
 import { readCookie } from "../../../shared/cookies";
-import { isPlainObject } from "../../../shared/objects";
+import { asRecord, isPlainObject } from "../../../shared/objects";
 import { parseJson } from "../../../shared/parse-json";
 import { decodeSafely } from "../../../shared/query";
+import { isSafeUrl } from "../../../shared/safe-url";
 import type { Overlay } from "../overlay/overlay";
+import { hasCode } from "../results";
+import { isFirstSight } from "../retries";
 import { transmit } from "../transmit";
-import type { Step } from "../types";
+import type { ClientStep } from "../types";
 
+const robotCodes = /RGV587_ERROR::SM|ASSIST_FLAG/;
 const proofCookie = "_m_h5_smt";
 
-/** When the gateway suspects a robot, lets the visitor prove otherwise and sends the request with the proof. */
-export const robotCheck: Step = function (next) {
+/** When the gateway suspects a robot, lets the visitor prove otherwise and retries the request with the proof. */
+export const robotCheck: ClientStep = function (next) {
   const { params, options, build, config } = this;
   if (build.checksRobots && options.AntiCreep !== false) options.AntiCreep = true;
-  const passed = next();
-  const isWanted = config.AntiCreep === true || options.AntiCreep === true;
-  if (!isWanted || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
+  const responded = next();
+  const isEnabled = config.AntiCreep === true || options.AntiCreep === true;
+  if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
 
-  return passed.then(async () => {
-    const { retJson, saveAntiCreepToken } = options;
-    if (build.answersScriptCheck?.(this)) return transmit(this);
-    if (!/RGV587_ERROR::SM|ASSIST_FLAG/.test(String(retJson!.ret)) || !retJson!.data?.url) return;
+  return responded.then(async () => {
+    if (!isFirstSight(this, "robotCheck")) return;
+    if (build.handleScriptCheck?.(this)) return transmit(this);
+    const response = options.retJson!;
+    const data = asRecord(response.data);
+    const { url } = data;
+    if (!hasCode(response, robotCodes) || !url || !isSafeUrl(url)) return;
 
-    const saved = (saveAntiCreepToken && parseJson(readCookie(proofCookie))) || {};
-    const keys = Object.keys(saved);
-    if (keys.some((key) => saved[key]) && !keys.some((key) => params[key])) {
-      Object.assign(params, saved);
+    const savedProof = asRecord(options.saveAntiCreepToken && parseJson(readCookie(proofCookie)));
+    const keys = Object.keys(savedProof);
+    const wasTried = keys.some((key) => params[key]);
+    if (keys.some((key) => savedProof[key]) && !wasTried) {
+      Object.assign(params, savedProof);
       return transmit(this);
     }
-    const proof = parseProof(await askVisitor(build.verificationOverlay(retJson!.data)));
+    const proof = parseProof(await askVisitor(build.verificationOverlay(url, data)));
     if (!proof) return;
     Object.assign(params, proof);
-    if (!saveAntiCreepToken) return transmit(this);
+    if (!options.saveAntiCreepToken) return transmit(this);
     // A ";" would end the cookie.
     document.cookie = `${proofCookie}=${JSON.stringify(proof).replace(/;/g, "\\u003b")}`;
     location.reload();
+    // The request stays pending, so that the caller shows no error while the page reloads.
     return new Promise(() => {});
   });
 };
 
-/** What the verification page in the overlay answers; nothing when the visitor closes the overlay. */
+/** The content of the verification page's message; undefined when the visitor closes the overlay. */
 function askVisitor(overlay: Overlay) {
-  return new Promise<string | undefined>((resolve) => {
+  return new Promise<unknown>((resolve) => {
     const { frame } = overlay;
     const { origin } = new URL(frame.src);
-    const end = (content?: string) => {
-      removeEventListener("message", receive);
-      overlay.removeEventListener("close", close);
+    const finish = (content?: unknown) => {
+      removeEventListener("message", onMessage);
+      overlay.removeEventListener("close", onClose);
       resolve(content);
     };
-    const close = () => end();
-    const receive = (event: MessageEvent) => {
+    const onClose = () => finish();
+    const onMessage = (event: MessageEvent) => {
       if (event.source !== frame.contentWindow || event.origin !== origin) return;
-      const message = parseJson(event.data);
-      if (message?.type !== "child") return;
-      end(message.content);
+      const { type, content } = asRecord(parseJson(event.data));
+      if (type !== "child") return;
+      finish(content);
       overlay.hide();
     };
-    addEventListener("message", receive);
-    overlay.addEventListener("close", close);
+    addEventListener("message", onMessage);
+    overlay.addEventListener("close", onClose);
     overlay.show();
   });
 }
 
-/** The proof may come URI-encoded, and as the JSON text of a JSON text. */
-function parseProof(text?: string): object | undefined {
-  let proof = text && parseJson(decodeSafely(text));
+/** The proof is JSON that may come URI-encoded, and may have been stringified twice. */
+function parseProof(content: unknown) {
+  let proof = typeof content === "string" && parseJson(decodeSafely(content));
   if (typeof proof === "string") proof = parseJson(proof);
   return isPlainObject(proof) ? proof : undefined;
 }

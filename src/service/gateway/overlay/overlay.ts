@@ -1,6 +1,7 @@
 import { element } from "../../../shared/markup";
+import { safeUrl } from "../../../shared/safe-url";
 
-/** A page in a frame over the whole page, which visitors can close: it fires "close" then. */
+/** A frame over the whole page. It fires "close" when the visitor closes it. */
 export interface Overlay {
   frame: HTMLIFrameElement;
   show(): void;
@@ -9,14 +10,14 @@ export interface Overlay {
   removeEventListener: HTMLElement["removeEventListener"];
 }
 
-/** Where the parts of an overlay stand and how they look, as style texts. */
-export interface Arrangement {
+/** Position and look of an overlay's parts, as inline styles. */
+export interface OverlayStyles {
   layer: string;
   frame: string;
-  /** The title bar, which then holds the close control; without it there is none. */
+  /** The title bar, which then holds the close button; without it there is none. */
   bar?: string;
   close: string;
-  closeText: string;
+  closeLabel: string;
 }
 
 interface Size {
@@ -24,28 +25,30 @@ interface Size {
   height: number;
 }
 
-/** Arranges an overlay for a document and a window of these sizes. */
-export type Arrange = (page: Size, window: Size) => Arrangement;
+export type OverlayLayout = (page: Size, viewport: Size) => OverlayStyles;
 
-export function createOverlay(title: string, address: string, arrange: Arrange): Overlay {
+/** Pages wider than this get a dialog on a dimmed backdrop. */
+export const maxNarrowWidthPx = 800;
+
+export function createOverlay(title: string, url: string, layout: OverlayLayout): Overlay {
   const { scrollX, scrollY, innerWidth, innerHeight } = window;
   const root = document.documentElement;
-  // Pages laid out in device pixels are shown smaller; the overlay grows back to its proper size.
-  const ratio = Number((window as any).dpr || root.dataset.dpr) || 1;
+  // Pages laid out in device pixels are zoomed out; the overlay is scaled back up to its proper size.
+  const ratio = Number(window.dpr || root.dataset.dpr) || 1;
   const width = Math.max(root.scrollWidth, innerWidth) / ratio;
-  const styles = arrange(
+  const styles = layout(
     { width, height: Math.max(root.scrollHeight, innerHeight) / ratio },
     { width, height: innerHeight / ratio },
   );
 
-  const close = element(
+  const closeButton = element(
     "button",
     {
       "aria-label": "关闭",
       style: `position:absolute;border:0;padding:0;background:none;color:#666;font:inherit;${styles.close}`,
-      onclick,
+      onclick: close,
     },
-    styles.closeText,
+    styles.closeLabel,
   );
   const bar =
     styles.bar &&
@@ -55,10 +58,10 @@ export function createOverlay(title: string, address: string, arrange: Arrange):
         style: `position:absolute;height:52px;background:#fff;color:#333;font:16px/52px sans-serif;text-align:center;${styles.bar}`,
       },
       title,
-      close,
+      closeButton,
     );
   const frame = element("iframe", {
-    src: address,
+    src: safeUrl(url),
     style: `position:absolute;border:0;background:#fff;${styles.frame}`,
   });
   const layer = element(
@@ -68,29 +71,37 @@ export function createOverlay(title: string, address: string, arrange: Arrange):
       style: `left:0;top:0;transform:scale(${ratio});transform-origin:0 0;${styles.layer}`,
     },
     frame,
-    bar || close,
+    bar || closeButton,
   );
 
-  function onclick() {
-    hide();
-    layer.dispatchEvent(new Event("close"));
+  const blockScrolling = (event: Event) => event.preventDefault();
+  function show() {
+    // A request from the document's head can be refused before there is a body.
+    (document.body ?? root).append(layer);
+    document.addEventListener("touchmove", blockScrolling, { passive: false });
+    scrollTo(0, 0);
   }
   function hide() {
-    document.removeEventListener("touchmove", stay);
+    document.removeEventListener("touchmove", blockScrolling);
     layer.remove();
     scrollTo(scrollX, scrollY);
   }
+  function close() {
+    hide();
+    layer.dispatchEvent(new Event("close"));
+  }
   return {
     frame,
-    show() {
-      document.addEventListener("touchmove", stay, { passive: false });
-      document.body.append(layer);
-      scrollTo(0, 0);
-    },
+    show,
     hide,
     addEventListener: layer.addEventListener.bind(layer),
     removeEventListener: layer.removeEventListener.bind(layer),
   };
 }
 
-const stay = (event: Event) => event.preventDefault();
+declare global {
+  interface Window {
+    /** The device pixel ratio that the page has been laid out for. */
+    dpr?: number | string;
+  }
+}

@@ -1,32 +1,53 @@
+import { sendImage } from "../../../shared/beacon";
+import { attempt } from "../../../shared/guarded";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { mayRepeat } from "../repeats";
-import type { GatewayRequest } from "../types";
+import { hasCode } from "../results";
+import { mayRetry } from "../retries";
+import type { ClientRequest } from "../types";
 
-const modules = ["fy", "stlq", "uab", "hmxq", "ns", "et"];
+const riskModules = ["fy", "stlq", "uab", "hmxq", "ns", "et"] as const;
+const maxHrefLength = 128;
 
 /**
- * Tells the risk service which of its scripts run on the page when the gateway's answer asks for that; true
- * when the request is to be sent again.
+ * Reports to the risk service which of its scripts run on the page, when the response asks for that. True when
+ * the request is to be retried.
  */
-export function answerScriptCheck(request: GatewayRequest) {
-  const { ret, uuid, serid } = request.options.retJson!;
-  if (!String(ret).includes("CHECKJS_FLAG") || !uuid || !serid || !mayRepeat(request, "checkScripts")) {
+export function handleScriptCheck(request: ClientRequest) {
+  const response = request.options.retJson!;
+  const { uuid, serid } = response;
+  if (!hasCode(response, /CHECKJS_FLAG/) || !uuid || !serid || !mayRetry(request, "scriptCheck"))
     return false;
-  }
-  try {
-    const hasCollector = !!(document as any)._wardelo_data2;
-    let address = `${secureScheme}//${riskReportHost}/ts?ext=200&uuid=${uuid}&serid=${serid}&wardelo=${hasCollector}`;
-    address += `&href=${location.href.slice(0, 128)}`;
-    for (const name of modules) {
-      const module = (window as any)[`__${name}Module`];
-      if (module) address += `&${name}ModuleLoad=${module.load}&${name}ModuleInit=${module.init}`;
-    }
-    const image = new Image();
-    image.src = address;
-    document.body.append(image);
-  } catch (error) {
-    console.error("上报异常", error);
-  }
+  attempt(
+    () => {
+      const image = sendImage(reportUrl(uuid, serid));
+      document.body?.append(image);
+    },
+    (error) => console.error("上报异常", error),
+  );
   return true;
+}
+
+/** The service reads all values unencoded. */
+function reportUrl(uuid: unknown, serid: unknown) {
+  let url = `${secureScheme}//${riskReportHost}/ts?ext=200&uuid=${uuid}&serid=${serid}`;
+  url += `&wardelo=${!!document._wardelo_data2}&href=${location.href.slice(0, maxHrefLength)}`;
+  for (const name of riskModules) {
+    const status = window[`__${name}Module`];
+    if (status) url += `&${name}ModuleLoad=${status.load}&${name}ModuleInit=${status.init}`;
+  }
+  return url;
+}
+
+/** Each script of the risk service leaves its status on the page. */
+type RiskModuleStatuses = {
+  [Name in (typeof riskModules)[number] as `__${Name}Module`]?: { load?: unknown; init?: unknown };
+};
+
+declare global {
+  interface Window extends RiskModuleStatuses {}
+  interface Document {
+    /** Set by the risk service's data collector. */
+    _wardelo_data2?: unknown;
+  }
 }

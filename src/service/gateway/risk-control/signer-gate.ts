@@ -1,47 +1,54 @@
 import { addScript } from "../../../shared/script-element";
 import { riskScriptsHost } from "../../../shared/settings/risk-control";
-import type { Step } from "../types";
+import type { ClientStep } from "../types";
 
-/** Holds the page's first requests until the risk signer has loaded, or until it has taken too long. */
-export const waitForSigner: Step = function (next) {
+const pollIntervalMs = 100;
+const defaultLoadTimeoutMs = 5000;
+
+/** Holds the page's first requests until the risk signer has loaded, or until that has taken too long. */
+export const waitForSigner: ClientStep = function (next) {
   const { EtRequest, EtLoadTimeout } = this.config;
   if (!EtRequest || window.__etReady) {
     next();
     return;
   }
   if (window.etSign) window.__etReady = true;
-  else
-    addScript(`//${riskScriptsHost}/secdev/entry/index.js`, { id: "statora-wardelo" }).loaded.catch(() => {});
+  else loadSigner();
 
-  const go = () => {
+  const proceed = () => {
     clearInterval(poll);
-    clearTimeout(limit);
+    clearTimeout(timer);
     next();
   };
-  const ready = () => {
+  const onReady = () => {
     window.__etReady = true;
-    go();
+    proceed();
   };
-  // Several requests can wait at once, and the signer calls but one function.
-  const others = window.etReady;
+  // Several requests can wait at once, and the signer calls only one function.
+  const previous = window.etReady;
   window.etReady = () => {
-    others?.();
-    ready();
+    previous?.();
+    onReady();
   };
   const poll = setInterval(() => {
     try {
-      if (window.etSign) ready();
+      if (window.etSign) onReady();
     } catch {
-      go();
+      proceed();
     }
-  }, 100);
-  const limit = setTimeout(go, Number(EtLoadTimeout) || 5000);
+  }, pollIntervalMs);
+  const timer = setTimeout(proceed, Number(EtLoadTimeout) || defaultLoadTimeoutMs);
 };
+
+function loadSigner() {
+  // When it fails to load, the gate times out and requests go unsigned.
+  addScript(`//${riskScriptsHost}/secdev/entry/index.js`, { id: "statora-wardelo" }).loaded.catch(() => {});
+}
 
 declare global {
   interface Window {
-    /** The risk signer: gives the signature of an address. */
-    etSign?: (address: string) => string;
+    /** The risk signer: returns the signature of a URL. */
+    etSign?: (url: string) => string;
     etReady?: () => void;
     __etReady?: boolean;
   }

@@ -1,21 +1,22 @@
-import type { GatewayRequest, GatewayRequestOptions, GatewayRequestParams } from "../types";
+import { defaultTimeoutMs } from "../results";
+import type { ClientRequest, GatewayRequestOptions, GatewayRequestParams } from "../types";
 
 /** Hands a request to the app container, which sends it with the app's own token and session. */
-export function requestBreezel(this: GatewayRequest) {
+export function requestBreezel(this: ClientRequest) {
   const { params, options } = this;
   const { extendsBridges, sendsReferer } = this.build;
-  const { needLogin, customBreezelClassName: plugin } = params;
-  const timer = toInteger(params.timer) || toInteger(params.timeout) || 20000;
+  const { needLogin, customBreezelClassName: customPlugin } = params;
+  const timeoutMs = toInteger(params.timer) || toInteger(params.timeout) || defaultTimeoutMs;
   const request: Record<string, unknown> = {
     api: params.api,
     v: params.v,
     post: options.postJSON ? "1" : "0",
-    type: bridgeAnswerForm(params, options),
+    type: bridgeResponseFormat(params, options),
     isHttps: location.protocol === "https:" ? "1" : "0",
     ecode: String(params.ecode ?? 0),
     isSec: String(params.isSec ?? params.secType ?? 0),
-    param: JSON.parse(params.data as string),
-    timer,
+    param: JSON.parse(String(params.data)),
+    timer: timeoutMs,
     sessionOption: params.sessionOption ?? (needLogin === true ? "AutoLoginAndManualLogin" : "AutoLoginOnly"),
     ext_headers: Object.assign({}, params.ext_headers, sendsReferer && { referer: location.href }),
     ext_querys: params.ext_querys || {},
@@ -24,24 +25,25 @@ export function requestBreezel(this: GatewayRequest) {
   if (options.dangerouslySetBZQTtid === true) request.ttid = params.ttid;
   Object.assign(request, params.dangerouslySetBreezelParams);
 
-  return new Promise<void>((done) => {
-    const receive = (answer: unknown) => {
-      options.results = [answer];
-      done();
+  return new Promise<void>((resolve) => {
+    const onDone = (response: unknown) => {
+      options.results = [response];
+      resolve();
     };
-    const name = extendsBridges && typeof plugin === "string" ? plugin : "GatxBZQPlugin";
-    const answer = window.lib!.breezel!.call(name, "send", request, receive, receive, 2 * timer);
-    // The failure has been received already.
-    Promise.resolve(answer).catch(() => {});
+    const plugin = extendsBridges && typeof customPlugin === "string" ? customPlugin : "GatxBZQPlugin";
+    // The bridge waits longer than the app, so that the app's own timeout can still come back.
+    const call = window.lib!.breezel!.call(plugin, "send", request, onDone, onDone, 2 * timeoutMs);
+    // A failure reaches `onDone` too.
+    Promise.resolve(call).catch(() => {});
   });
 }
 
-/** "originaljson" asks a bridge for numbers and flags as they are; without it, all values are texts. */
-export function bridgeAnswerForm({ valueType }: GatewayRequestParams, options: GatewayRequestOptions) {
+/** "originaljson" asks a bridge for numbers and booleans as they are; without it, all values are strings. */
+export function bridgeResponseFormat({ valueType }: GatewayRequestParams, options: GatewayRequestOptions) {
   const { getJSON, postJSON, getOriginalJSONP, useJsonpResultType } = options;
   const isOriginal =
     valueType === "original" || (valueType !== "string" && (getJSON || postJSON || getOriginalJSONP));
   return isOriginal && !useJsonpResultType ? "originaljson" : "";
 }
 
-const toInteger = (value: unknown) => Number.parseInt(value as string, 10);
+const toInteger = (value: unknown) => Number.parseInt(String(value), 10);

@@ -1,28 +1,28 @@
-import { requestJsonp } from "../../../shared/jsonp";
-import { toPairs } from "../signed-address";
-import type { GatewayRequest } from "../types";
+import { type JsonpFailure, requestJsonp } from "../../../shared/jsonp";
+import { abortResult, defaultTimeoutMs, timeoutResult } from "../results";
+import { serializeQuery } from "../steps/signed-url";
+import type { ClientRequest } from "../types";
 
-/** Sends a request as a script; a function of the page, named in the address, receives the answer. */
-export function requestJSONP(this: GatewayRequest, fail: (reason: string) => void) {
+/** Sends a request as a script, which hands the response to the callback that the URL names. */
+export function requestJSONP(this: ClientRequest, fail: (reason: string) => void) {
   const { params, options, client } = this;
-  const { sign } = this.build;
-  const name = `gatxjsonp${params.jsonpIncPrefix || ""}${++client.callbacks}`;
-  options.querystring!.callback = name;
-  const address = `${options.path}?${toPairs(options.querystring)}&${toPairs(options.postdata)}`;
-  return new Promise<void>((done) => {
-    requestJsonp(sign ? sign(address, params) : address, name, {
-      timeoutMs: Number(params.timeout) || 20000,
+  const { signUrl } = this.build;
+  const { querystring = {}, postdata } = options;
+  const callbackName = `gatxjsonp${params.jsonpIncPrefix || ""}${++client.callbackCount}`;
+  querystring.callback = callbackName;
+  const url = `${options.path}?${serializeQuery(querystring)}&${serializeQuery(postdata)}`;
+  return new Promise<void>((resolve) => {
+    requestJsonp(signUrl ? signUrl(url, params) : url, callbackName, {
+      timeoutMs: Number(params.timeout) || defaultTimeoutMs,
       absorbLate: true,
     }).then(
-      (answer) => {
-        options.results = [answer];
-        done();
+      (response) => {
+        options.results = [response];
+        resolve();
       },
-      (reason) =>
+      (reason: JsonpFailure) =>
         fail(
-          reason === "timeout"
-            ? options.timeoutErrMsg || "TIMEOUT::接口超时"
-            : options.abortErrMsg || "ABORT::接口异常退出",
+          reason === "timeout" ? options.timeoutErrMsg || timeoutResult : options.abortErrMsg || abortResult,
         ),
     );
   });

@@ -1,11 +1,11 @@
-import type { GatewayRequest } from "../types";
-import { bridgeAnswerForm } from "./container";
+import type { ClientRequest } from "../types";
+import { bridgeResponseFormat } from "./container";
 
 /** Hands a request to the payment app. */
-export function requestCoinvera(this: GatewayRequest) {
+export function requestCoinvera(this: ClientRequest) {
   const { params, options } = this;
   const { extendsBridges } = this.build;
-  const { customCoinveraJSBridgeApi: api } = params;
+  const { customCoinveraJSBridgeApi: customApi } = params;
   if (typeof params.data === "string") params.data = JSON.parse(params.data);
   const request: Record<string, unknown> = {
     apiName: params.api,
@@ -14,17 +14,17 @@ export function requestCoinvera(this: GatewayRequest) {
     usePost: !!options.postJSON,
     data: params.data,
   };
-  const type = bridgeAnswerForm(params, options);
+  const type = bridgeResponseFormat(params, options);
   if (type) request.type = type;
   if (extendsBridges) request.headers = params.ext_headers || {};
   if (options.dangerouslySetBZQTtid === true) request.ttid = params.ttid;
   Object.assign(request, params.dangerouslySetCoinveraParams);
 
-  return new Promise<void>((done) => {
-    const name = extendsBridges && typeof api === "string" ? api : "gatx";
-    window.CoinveraJSBridge!.call!(name, request, (answer) => {
-      options.results = [answer];
-      done();
+  return new Promise<void>((resolve) => {
+    const name = extendsBridges && typeof customApi === "string" ? customApi : "gatx";
+    window.CoinveraJSBridge!.call!(name, request, (response) => {
+      options.results = [response];
+      resolve();
     });
   });
 }

@@ -1,6 +1,9 @@
 import { expect, test, vi } from "vitest";
+import type { HybridResult } from "../../../platform/contracts/hybrid";
 import { openLayer, resultOf } from "../layer-for-tests";
-import type { Result } from "../types";
+
+const useClient = (request: Function) =>
+  vi.stubGlobal("lib", { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } });
 
 test.each([
   [{ ret: ["SUCCESS::调用成功"], retType: 0 }, 0],
@@ -8,18 +11,18 @@ test.each([
   [{ retType: -1 }, -1],
   [{ ret: ["TIMEOUT::接口超时"], retJson: -1 }, 6],
   [undefined, 6],
-])("the gateway's answer %j has errorCode %i", async (answer: Result | undefined, errorCode) => {
-  const request = vi.fn((_params, succeed, fail) => (answer?.retType === 0 ? succeed : fail)(answer));
-  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+])("the gateway's response %j has errorCode %i", async (response: HybridResult | undefined, errorCode) => {
+  const request = vi.fn((_params, succeed, fail) => (response?.retType === 0 ? succeed : fail)(response));
+  useClient(request);
   const { gatx } = openLayer();
   const result = await resultOf((callback) => gatx({ api: "a.b", param: { x: 1 }, timer: 50 }, callback));
-  expect(result).toEqual({ ...answer, errorCode });
+  expect(result).toEqual({ ...response, errorCode });
   expect(request.mock.lastCall![0]).toEqual({
     ...{ api: "a.b", data: { x: 1 }, timer: 50, timeout: 50, dataType: "jsonp" },
   });
 });
 
-test("texts become numbers and flags only where nothing is lost", async () => {
+test("strings become numbers and booleans only where nothing is lost", async () => {
   const data = {
     count: "12",
     back: "-3",
@@ -33,7 +36,7 @@ test("texts become numbers and flags only where nothing is lost", async () => {
     text: 'a:"5"',
   };
   const request = (_: object, succeed: Function) => succeed({ retType: 0, data });
-  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+  useClient(request);
   const { gatx } = openLayer();
   const result = await resultOf((callback) => gatx({ api: "a.b", isFormatString: true }, callback));
   expect(result.data).toEqual({
@@ -42,10 +45,10 @@ test("texts become numbers and flags only where nothing is lost", async () => {
   });
 });
 
-test("without a gateway client every call is answered, and the next one loads it again", async () => {
+test("without a gateway client every call fails, and the next one loads it again", async () => {
   const orvq = openLayer();
   const scripts: (() => void)[] = [];
-  orvq._loadScripts = (_addresses, done) => scripts.push(done);
+  orvq._loadScripts = (_urls, done) => scripts.push(done);
   const call = () => resultOf((callback) => orvq.gatx({ api: "a.b" }, callback));
   const failed = [call(), call()];
   expect(scripts.length).toBe(1);
@@ -56,7 +59,7 @@ test("without a gateway client every call is answered, and the next one loads it
   orvq.event.add("gatx:loaded", loaded);
   const good = call();
   const request = (_: object, succeed: Function) => succeed({ retType: 0 });
-  window.lib = { gatx: { request, config: {}, RESPONSE_TYPE: { SUCCESS: 0 } } as any };
+  useClient(request);
   scripts[1]!();
   await expect(good).resolves.toEqual({ retType: 0, errorCode: 0 });
   expect(loaded).toHaveBeenCalledTimes(1);
@@ -76,8 +79,8 @@ test.each([
     { isLogin: false, nick: "", errorMessage: "C" },
   ],
   [{ errorCode: 6 }, { isLogin: false, nick: "", errorMessage: "unknow" }],
-])("after %j the visitor's state is %j", async (answer, state) => {
+])("after %j the visitor's state is %j", async (response, state) => {
   const orvq = openLayer();
-  orvq.gatx = (_params: object, callback: Function) => callback({ ...answer });
-  await expect(resultOf(orvq.isLogin)).resolves.toEqual({ ...answer, ...state });
+  orvq.gatx = (_params, callback) => callback?.({ ...response });
+  await expect(resultOf(orvq.isLogin)).resolves.toEqual({ ...response, ...state });
 });

@@ -1,78 +1,90 @@
+import type {
+  Hybrid,
+  HybridCallback,
+  HybridGatewayParams,
+  HybridResult,
+} from "../../../platform/contracts/hybrid";
+import { asRecord } from "../../../shared/objects";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { pharmacyDomain } from "../../../shared/settings/sites";
-import type { Callback, Hybrid, Result } from "../types";
-import { answer } from "./answer";
+import { errorCodes } from "../error-codes";
+import { respond } from "./calls";
 
-const clientAddress = `//${assetsHost}/mvndq/??lib-promise/3.1.1/polyfillB.js,lib-gatx/2.4.2/gatx.js`;
+const clientUrl = `//${assetsHost}/mvndq/??lib-promise/3.1.1/polyfillB.js,lib-gatx/2.4.2/gatx.js`;
+const loginCheckTimeoutMs = 5000;
 
 export function gateway(orvq: Hybrid) {
-  let waiting: [params: any, callback?: Callback][] = [];
+  /** Calls that wait for the gateway client to load. */
+  const queued: [params: HybridGatewayParams, callback?: HybridCallback][] = [];
 
-  function gatx(params: any, callback?: Callback) {
+  function gatx(params: HybridGatewayParams, callback?: HybridCallback) {
     const client = window.lib?.gatx;
     if (!client) {
-      waiting.push([params, callback]);
+      queued.push([params, callback]);
       if (!orvq._isLoadingGatxJS) loadClient();
       return;
     }
     if (`.${location.hostname}`.endsWith(`.${pharmacyDomain}`)) client.config.mainDomain = pharmacyDomain;
-    const request = {
+    const overrides = {
       timeout: params.timeout || params.timer,
       data: params.data || params.param,
       dataType: "jsonp",
+      // The client would send it as a query parameter.
       param: undefined,
     };
-    const tell = (result: Result, errorCode: number) =>
-      answer(callback, Object.assign(result, { errorCode }));
-    const fail = (result: Result = {}) => tell(result, Number(result.retType) || 6);
-    const succeed = (result: Result) => {
-      const formed = params.isFormatString ? formatTexts(result) : result;
-      if (formed.retType === client.RESPONSE_TYPE.SUCCESS) tell(formed, 0);
-      else fail(formed);
+    const finish = (response: HybridResult, errorCode: number) =>
+      respond(callback, Object.assign(response, { errorCode }));
+    const onFailure = (response: HybridResult = {}) =>
+      finish(response, Number(response.retType) || errorCodes.gatewayFailed);
+    const onSuccess = (raw: HybridResult) => {
+      const response = params.isFormatString ? parseScalars(raw) : raw;
+      if (response.retType === client.RESPONSE_TYPE.SUCCESS) finish(response, errorCodes.none);
+      else onFailure(response);
     };
-    client.request(Object.assign({}, params, request), succeed, fail);
+    client.request(Object.assign({}, params, overrides), onSuccess, onFailure);
   }
 
   function loadClient() {
     orvq._isLoadingGatxJS = true;
-    orvq._loadScripts([clientAddress], () => {
+    orvq._loadScripts([clientUrl], () => {
       orvq._isLoadingGatxJS = false;
-      const calls = waiting;
-      waiting = [];
-      const isThere = !!window.lib?.gatx;
-      if (isThere) orvq.event.trigger("gatx:loaded");
+      const calls = queued.splice(0);
+      const isLoaded = !!window.lib?.gatx;
+      if (isLoaded) orvq.event.trigger("gatx:loaded");
       for (const [params, callback] of calls) {
-        if (isThere) gatx(params, callback);
-        else answer(callback, { errorCode: 6 });
+        if (isLoaded) gatx(params, callback);
+        else respond(callback, { errorCode: errorCodes.gatewayFailed });
       }
     });
   }
 
   return {
     gatx,
-    isLogin(callback: Callback) {
+    isLogin(callback?: HybridCallback) {
       const request = {
         api: "gatx.user.getUserSimple",
         v: "1.0",
         ecode: "1",
         isSec: "0",
-        timer: 5000,
+        timer: loginCheckTimeoutMs,
         sessionOption: "AutoLoginOnly",
       };
-      orvq.gatx(request, (result: Result) => {
-        const { errorCode, data, ret } = result;
+      orvq.gatx(request, (result) => {
+        const { errorCode, ret } = result;
+        const data = asRecord(result.data);
         result.isLogin = !errorCode;
-        result.nick = data?.nick || "";
-        if (errorCode) result.errorMessage = String(ret || "") || String(data?.ret || "") || "unknow";
-        answer(callback, result);
+        result.nick = data.nick || "";
+        // "unknow" is how callers expect it spelt.
+        if (errorCode) result.errorMessage = String(ret || "") || String(data.ret || "") || "unknow";
+        respond(callback, result);
       });
     },
   };
 }
 
-/** Numbers and flags that came as texts, as far as no digit is lost. */
-function formatTexts(result: Result) {
-  return JSON.parse(JSON.stringify(result), function (this: unknown, _key, value) {
+/** Turns members that arrived as strings into integers and booleans, where no digit is lost. */
+function parseScalars(response: HybridResult): HybridResult {
+  return JSON.parse(JSON.stringify(response), function (this: unknown, _key, value: unknown) {
     if (typeof value !== "string" || Array.isArray(this)) return value;
     if (value === "true" || value === "false") return value === "true";
     const number = Number(value);

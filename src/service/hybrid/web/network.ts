@@ -1,17 +1,21 @@
-import type { Callback, Hybrid } from "../types";
-import { answer } from "./answer";
-import { vendorName } from "./vendor-name";
+import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
+import { asRecord } from "../../../shared/objects";
+import { respond } from "./calls";
+import { prefixedFeature } from "./vendor-prefix";
 import { watches } from "./watches";
 
-export function network(orvq: Hybrid) {
-  const { keepWatch, clearWatch } = watches(orvq);
-  const connection = (navigator as any)[vendorName(navigator, "connection")!];
-  if (!connection?.type) return;
+/** Desktop browsers have the object, but not its `type`. */
+const isConnection = (value: unknown): value is EventTarget & { type: string } => !!asRecord(value).type;
 
-  const getType = (callback: Callback) => {
+export function network(orvq: Hybrid) {
+  const { addWatch, clearWatch } = watches(orvq);
+  const connection = prefixedFeature(navigator, "connection");
+  if (!isConnection(connection)) return;
+
+  const getType = (callback: HybridCallback) => {
     const { type } = connection;
     const isOnline = type !== "none";
-    answer(callback, {
+    respond(callback, {
       type,
       networkAvailable: isOnline,
       isOnline,
@@ -26,10 +30,10 @@ export function network(orvq: Hybrid) {
   return {
     network: {
       getType,
-      watch(callback: Callback) {
-        const tell = () => getType(callback);
-        connection.addEventListener("typechange", tell);
-        return keepWatch(() => connection.removeEventListener("typechange", tell));
+      watch(callback: HybridCallback) {
+        const listener = () => getType(callback);
+        connection.addEventListener("typechange", listener);
+        return addWatch(() => connection.removeEventListener("typechange", listener));
       },
       clearWatch,
     },

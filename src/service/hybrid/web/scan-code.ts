@@ -1,13 +1,13 @@
-import type { Callback, Hybrid, Result } from "../types";
-import { answer } from "./answer";
+import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
+import { respond } from "./calls";
 
 export const scanCode = (orvq: Hybrid) => ({
-  scanCode(options?: object, callback?: Callback) {
+  scanCode(options?: object, callback?: HybridCallback) {
     if (!orvq.scan) return orvq._noSuchApi(callback);
-    orvq.scan(Object.assign({ type: "qr" }, options), (result: Result) => {
+    orvq.scan(Object.assign({ type: "qr" }, options), (result) => {
       const { code, qrCode, barCode, cardNumber } = result;
       result.code = code || qrCode || barCode || cardNumber;
-      answer(callback, result);
+      respond(callback, result);
     });
   },
 });

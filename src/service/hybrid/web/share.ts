@@ -1,8 +1,8 @@
-import type { Callback, Hybrid } from "../types";
+import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
 
-/** Browsers can't share; the places that apps can share to are known everywhere. */
+/** Browsers can't share; the table of the apps' share targets is there all the same. */
 export const share = (orvq: Hybrid) => ({
-  share: Object.assign((_options: unknown, callback?: Callback) => orvq._noSuchApi(callback), {
+  share: Object.assign((_options: unknown, callback?: HybridCallback) => orvq._noSuchApi(callback), {
     type: {
       AUTO: -1,
       WEIXIN: 1,

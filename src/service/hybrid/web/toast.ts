@@ -1,5 +1,7 @@
-import type { Callback } from "../types";
-import { answer, optionsOf } from "./answer";
+import type { HybridCallback } from "../../../platform/contracts/hybrid";
+import { respond, toOptions } from "./calls";
+
+const defaultDurationMs = 1000;
 
 const style =
   "position:fixed;top:70%;left:50%;transform:translateX(-50%);z-index:2147483647;pointer-events:none;" +
@@ -7,9 +9,8 @@ const style =
   "background:rgba(0,0,0,.75);color:#fff;font:14px/1.5 sans-serif;text-align:center;word-wrap:break-word";
 
 export const toast = () => ({
-  /** `duration` is in milliseconds. */
-  toast(message: string | { text: string; duration?: number }, callback?: Callback) {
-    const { text, duration = 1000 } = optionsOf(message, "text");
+  toast(message: string | { text: string; duration?: number }, callback?: HybridCallback) {
+    const { text = "", duration = defaultDurationMs } = toOptions(message, (text) => ({ text }));
     const box = document.createElement("div");
     box.className = "hybrid-toast";
     box.style.cssText = style;
@@ -17,7 +18,7 @@ export const toast = () => ({
     (document.body || document.documentElement).appendChild(box);
     setTimeout(() => {
       box.remove();
-      answer(callback);
+      respond(callback);
     }, duration);
   },
 });

@@ -1,5 +1,5 @@
+import type { Hybrid } from "../../../platform/contracts/hybrid";
 import { operationNames } from "../operation-names";
-import type { Hybrid } from "../types";
 
 /** What only apps can do, and what this browser lacks. Comes last, so it fills the gaps. */
 export function unavailable(orvq: Hybrid) {

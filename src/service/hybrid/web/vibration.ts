@@ -1,17 +1,19 @@
-import type { Callback, Hybrid } from "../types";
-import { answer } from "./answer";
-import { vendorName } from "./vendor-name";
+import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
+import { asRecord } from "../../../shared/objects";
+import { respond } from "./calls";
+import { prefixedFeature, prefixedName } from "./vendor-prefix";
 
 export const vibration = (orvq: Hybrid) => ({
   vibration: {
-    /** Milliseconds, as `duration` or alone. */
-    vibrate(options: number | { duration: number }, callback?: Callback) {
-      const own = vendorName(navigator, "vibrate");
-      const owner: any = own ? navigator : (navigator as any).notification;
-      const name = own || "vibrate";
-      if (!owner?.[name]) return orvq._noSuchApi(callback);
-      owner[name]((options as { duration: number })?.duration || options);
-      answer(callback);
+    vibrate(options: number | { duration: number }, callback?: HybridCallback) {
+      // Some app shells offer it only on `navigator.notification`.
+      const owner = prefixedName(navigator, "vibrate")
+        ? navigator
+        : asRecord(asRecord(navigator).notification);
+      const vibrate = prefixedFeature(owner, "vibrate");
+      if (typeof vibrate !== "function") return orvq._noSuchApi(callback);
+      vibrate.call(owner, asRecord(options).duration || options);
+      respond(callback);
     },
   },
 });

@@ -1,29 +1,31 @@
-import type { Hybrid } from "../types";
-import { answer } from "./answer";
-import { vendorName } from "./vendor-name";
+import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
+import { respond } from "./calls";
+import { prefixedFeature, prefixedName } from "./vendor-prefix";
 
-type Told = (state: string) => void;
+const watchId = "visibility";
 
 export function visibility({ _store }: Hybrid) {
-  const state = vendorName(document, "visibilityState") as "visibilityState" | undefined;
-  if (!state) return;
-  const event = state.toLowerCase().replace("state", "change");
-  const id = "visibility";
-  const stop = () => document.removeEventListener(event, _store.get(id));
+  const property = prefixedName(document, "visibilityState");
+  if (!property) return;
+  const eventType = property.toLowerCase().replace("state", "change");
+  const getState = (callback: HybridCallback<unknown>) =>
+    callback(prefixedFeature(document, "visibilityState"));
+  let stop: (() => void) | undefined;
 
   return {
     visibility: {
-      getState: (callback: Told) => callback(document[state]),
-      /** There is one watch; a new one takes its place. */
-      watch(callback: Told) {
-        stop();
-        const tell = () => callback(document[state]);
-        document.addEventListener(event, tell);
-        return _store.set(id, tell);
+      getState,
+      /** There is one watch; a new one replaces it. */
+      watch(callback: HybridCallback<unknown>) {
+        stop?.();
+        const listener = () => getState(callback);
+        document.addEventListener(eventType, listener);
+        stop = () => document.removeEventListener(eventType, listener);
+        return _store.set(watchId, listener);
       },
       clearWatch(...args: unknown[]) {
-        stop();
-        answer(args.pop());
+        stop?.();
+        respond(args.pop());
       },
     },
   };

@@ -1,12 +1,13 @@
-import type { Callback, Hybrid } from "../types";
-import { answer } from "./answer";
+import type { Hybrid, HybridCallback, WatchId } from "../../../platform/contracts/hybrid";
+import { respond } from "./calls";
 
-/** Watches are known to the page by an id, and to the layer by what ends them. */
+/** The page knows a watch by its id; the store holds the function that stops it. */
 export const watches = ({ _store }: Hybrid) => ({
-  keepWatch: (end: () => void) => _store.set(end),
-  clearWatch(id: number, callback?: Callback) {
-    _store.get(id)?.();
+  addWatch: (stop: () => void) => _store.set(stop),
+  clearWatch(id: WatchId, callback?: HybridCallback) {
+    const stop = _store.get(id);
+    if (typeof stop === "function") stop();
     _store.remove(id);
-    answer(callback);
+    respond(callback);
   },
 });

@@ -5,19 +5,19 @@ import { missing, openLayer, resultOf } from "../layer-for-tests";
 function feature(owner: object, name: string, value?: unknown) {
   const own = Object.getOwnPropertyDescriptor(owner, name);
   Object.defineProperty(owner, name, { value, configurable: true, writable: true });
-  return () => (own ? Object.defineProperty(owner, name, own) : delete (owner as any)[name]);
+  return () => (own ? Object.defineProperty(owner, name, own) : Reflect.deleteProperty(owner, name));
 }
 
 test("a toast shows its text as text for a second", () => {
   vi.useFakeTimers();
-  const heard = vi.fn();
-  openLayer().toast("<b>saved</b>", heard);
+  const onResult = vi.fn();
+  openLayer().toast("<b>saved</b>", onResult);
   const box = document.querySelector<HTMLElement>(".hybrid-toast")!;
   expect(box.textContent).toBe("<b>saved</b>");
   vi.advanceTimersByTime(999);
-  expect([box.isConnected, heard.mock.calls]).toEqual([true, []]);
+  expect([box.isConnected, onResult.mock.calls]).toEqual([true, []]);
   vi.advanceTimersByTime(1);
-  expect([box.isConnected, heard.mock.calls]).toEqual([false, [[{}]]]);
+  expect([box.isConnected, onResult.mock.calls]).toEqual([false, [[{}]]]);
 });
 
 test("a position has coordinates, or is a failure", async () => {
@@ -34,7 +34,7 @@ test("a position has coordinates, or is a failure", async () => {
     clearWatch,
   });
   const { geolocation } = openLayer();
-  const read = () => resultOf((callback) => geolocation.getCurrentPosition(undefined, callback));
+  const read = () => new Promise((resolve) => geolocation.getCurrentPosition(undefined, resolve));
   expect([await read(), await read(), await read()]).toEqual([
     { coords: { latitude: 1 } },
     { errorCode: 3, errorMessage: "获取gps错误" },
@@ -48,25 +48,25 @@ test("a position has coordinates, or is a failure", async () => {
   restore();
 });
 
-test("the kind of connection is told, now and when it changes", () => {
+test("the kind of connection is reported, now and when it changes", () => {
   const connection = Object.assign(new EventTarget(), { type: "wifi" });
   const restore = feature(navigator, "connection", connection);
   const { network } = openLayer();
-  const heard = vi.fn();
-  network.getType(heard);
-  const id = network.watch(heard);
+  const onResult = vi.fn();
+  network.getType(onResult);
+  const id = network.watch(onResult);
   connection.type = "none";
   connection.dispatchEvent(new Event("typechange"));
   network.clearWatch(id);
   connection.dispatchEvent(new Event("typechange"));
-  expect(heard.mock.calls.map(([{ type, isWifi, isOnline }]) => [type, isWifi, isOnline])).toEqual([
+  expect(onResult.mock.calls.map(([{ type, isWifi, isOnline }]) => [type, isWifi, isOnline])).toEqual([
     ["wifi", true, true],
     ["none", false, false],
   ]);
   restore();
 });
 
-test("what the browser lacks answers so, once", () => {
+test("an operation that the browser lacks calls back once, with an error", () => {
   vi.stubGlobal("DeviceMotionEvent", undefined);
   vi.stubGlobal("DeviceOrientationEvent", undefined);
   const restore = [
@@ -86,9 +86,9 @@ test("what the browser lacks answers so, once", () => {
     ["share", {}],
     ["call", "A.b", {}],
   ] as [string, ...unknown[]][]) {
-    const heard = vi.fn();
-    const id = orvq._resolvePath(name)(...args, heard);
-    expect([name, heard.mock.calls]).toEqual([name, [[missing]]]);
+    const onResult = vi.fn();
+    const id = (orvq._resolvePath(name) as Function)(...args, onResult);
+    expect([name, onResult.mock.calls]).toEqual([name, [[missing]]]);
     if (name.endsWith("watch")) expect(id).toBe(0);
   }
   for (const undo of restore) undo();
@@ -96,19 +96,19 @@ test("what the browser lacks answers so, once", () => {
 
 test("vibration takes a duration alone or among options", () => {
   const vibrate = vi.spyOn(navigator, "vibrate").mockReturnValue(true);
-  const heard = vi.fn();
+  const onResult = vi.fn();
   const { vibration } = openLayer();
-  vibration.vibrate(20, heard);
+  vibration.vibrate(20, onResult);
   vibration.vibrate({ duration: 30 });
-  expect([vibrate.mock.calls, heard.mock.calls]).toEqual([[[20], [30]], [[{}]]]);
+  expect([vibrate.mock.calls, onResult.mock.calls]).toEqual([[[20], [30]], [[{}]]]);
 });
 
-test("sounds pause, go on and are forgotten", async () => {
+test("sounds pause, resume and are forgotten", async () => {
   const play = vi.spyOn(HTMLMediaElement.prototype, "play").mockRejectedValue(new Error("not allowed"));
   const pause = vi.spyOn(HTMLMediaElement.prototype, "pause").mockReturnValue();
   const { audio } = openLayer();
-  const { soundId } = await resultOf((callback) => audio.play("data:,", callback));
-  for (const name of ["pause", "resume", "stop"]) {
+  const soundId = Number((await resultOf((callback) => audio.play("data:,", callback))).soundId);
+  for (const name of ["pause", "resume", "stop"] as const) {
     await expect(resultOf((callback) => audio[name](soundId, callback))).resolves.toEqual({});
   }
   expect([play.mock.calls.length, pause.mock.calls.length]).toEqual([2, 2]);

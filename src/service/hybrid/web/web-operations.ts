@@ -1,19 +1,19 @@
-import { accountPages } from "./account-pages";
-import { appOpen } from "./app-open";
 import { audio } from "./audio";
-import { autoPushWindow } from "./auto-push-window";
 import { gateway } from "./gateway";
-import { motion } from "./motion";
+import { accountPages } from "./navigation/account-pages";
+import { appOpen } from "./navigation/app-open";
+import { autoPushWindow } from "./navigation/auto-push-window";
+import { windows } from "./navigation/windows";
 import { network } from "./network";
-import { position } from "./position";
 import { scanCode } from "./scan-code";
-import { shake } from "./shake";
+import { geolocation } from "./sensors/geolocation";
+import { motion } from "./sensors/motion";
+import { shake } from "./sensors/shake";
 import { share } from "./share";
 import { toast } from "./toast";
 import { unavailable } from "./unavailable";
 import { vibration } from "./vibration";
 import { visibility } from "./visibility";
-import { windows } from "./windows";
 
 /** What browsers do where no app has an implementation of its own. */
 export const webOperations = [
@@ -25,7 +25,7 @@ export const webOperations = [
   gateway,
   share,
   network,
-  position,
+  geolocation,
   vibration,
   audio,
   motion,

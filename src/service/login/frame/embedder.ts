@@ -1,8 +1,17 @@
 import { element } from "../../../shared/markup";
+import type { UnknownRecord } from "../../../shared/objects";
+import { isSafeUrl } from "../../../shared/safe-url";
 import { smallSignInHost } from "../../../shared/settings/account";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { type Envelope, type FrameMessage, readMessage, watchWindowName } from "./messages";
-import * as tools from "./tools";
+import * as helpers from "./helpers";
+import { type Envelope, readMessage, watchWindowName } from "./messages";
+
+declare global {
+  interface Window {
+    /** Internet Explorer's manual garbage collection. */
+    CollectGarbage?(): void;
+  }
+}
 
 const defaults = {
   /** The element that receives the frame, or its id. */
@@ -13,7 +22,7 @@ const defaults = {
   lang: "zh_CN",
   styleType: "vertical",
   bizParams: "",
-  /** Stands as it is behind the query that the other settings make. */
+  /** Appended unchanged to the query that the other settings make. */
   queryStr: "",
   /** Messages leave the frame's width, or height, alone. */
   resizeIframeWidthFix: false,
@@ -26,33 +35,33 @@ const defaults = {
   isMobile: false,
 };
 
-type Listener = (this: MiniLoginEmbedder, data: any) => void;
+type Listener = (this: MiniLoginEmbedder, data: unknown) => void;
 
-/** Places the account service's small sign-in page in an element and tells the page what happens there. */
+/** Places the account service's small sign-in page in an element and relays its messages as events. */
 export class MiniLoginEmbedder {
   config = { ...defaults };
   temp: { target?: HTMLElement; iframe?: HTMLIFrameElement; iframeUrl?: string } = {};
   private listeners: Record<string, Listener[]> = {};
   private ownName = window.name;
   private stopWatching?: () => void;
-  private original: { width?: string; height?: string } | undefined;
+  private originalSize: { width?: string; height?: string } | undefined;
 
-  merge = tools.merge;
-  toQueryPair = tools.toQueryPair;
-  toQueryString = tools.toQueryString;
-  json2str = tools.json2str;
-  get = tools.get;
-  hasClass = tools.hasClass;
-  addClass = tools.addClass;
-  removeClass = tools.removeClass;
-  on = tools.on;
+  merge = helpers.merge;
+  toQueryPair = helpers.toQueryPair;
+  toQueryString = helpers.toQueryString;
+  json2str = helpers.json2str;
+  get = helpers.get;
+  hasClass = helpers.hasClass;
+  addClass = helpers.addClass;
+  removeClass = helpers.removeClass;
+  on = helpers.on;
 
   init(settings?: Partial<typeof defaults>) {
-    this.config = tools.merge(this.config, settings);
+    this.config = { ...this.config, ...settings };
     this.renderFrame();
-    const receive = (message: Envelope) => this.messageHanlder(message);
-    if ("postMessage" in window) tools.on(window, "message", receive);
-    else this.stopWatching = watchWindowName(this.ownName, receive);
+    const onMessage = (message: Envelope) => this.messageHanlder(message);
+    if ("postMessage" in window) addEventListener("message", onMessage);
+    else this.stopWatching = watchWindowName(this.ownName, onMessage);
     this.fireEvent("onInit", { _self: this });
   }
 
@@ -65,20 +74,20 @@ export class MiniLoginEmbedder {
     for (const listener of this.listeners[name] ?? []) listener.call(this, data);
   }
 
-  /** Handles one message of the frame; others' are none of its business. */
+  /** Handles a message if it is from the frame's origin. Pages use this spelling, and that of `destory`. */
   messageHanlder({ origin, data }: Envelope) {
     if (origin !== new URL(this.config.iframeUrl, location.href).origin) return;
     const message = readMessage(data);
-    if (message && !this.obey(message)) return;
+    if (message && !this.applyMessage(message)) return;
     this.fireEvent("onMessage", message);
   }
 
   restoreOriginalWidth() {
-    if (this.original?.width) this.temp.iframe!.width = this.original.width;
+    if (this.temp.iframe && this.originalSize?.width) this.temp.iframe.width = this.originalSize.width;
   }
 
   restoreOriginalHeight() {
-    if (this.original?.height) this.temp.iframe!.height = this.original.height;
+    if (this.temp.iframe && this.originalSize?.height) this.temp.iframe.height = this.originalSize.height;
   }
 
   sleep() {
@@ -90,9 +99,9 @@ export class MiniLoginEmbedder {
     this.sleep();
   }
 
-  /** Old browsers need to be told when to collect what a frame leaves behind. */
+  /** Internet Explorer leaks what a frame leaves behind unless it is made to collect it. */
   free() {
-    if (/msie/i.test(navigator.userAgent)) (window as any).CollectGarbage?.();
+    if (/msie/i.test(navigator.userAgent)) window.CollectGarbage?.();
   }
 
   private renderFrame() {
@@ -109,10 +118,11 @@ export class MiniLoginEmbedder {
       notKeepLogin,
       isMobile,
     };
-    const pairs = tools.toQueryString(loginId ? { ...query, loginId } : query);
+    const pairs = helpers.toQueryString(loginId ? { ...query, loginId } : query);
     const iframeUrl = `${config.iframeUrl}?${pairs}${config.queryStr}&rnd=${Math.random()}`;
+    if (!isSafeUrl(iframeUrl)) throw new Error("The URL of the sign-in frame would run a script.");
 
-    const target = tools.get(config.targetId);
+    const target = helpers.get(config.targetId);
     if (!target) throw new Error(`There is no element ${config.targetId} for the sign-in frame.`);
     const iframe = element("iframe", {
       id: "orvanta-login-box",
@@ -128,9 +138,10 @@ export class MiniLoginEmbedder {
     this.fireEvent("afterRenderIframe", { iframe });
   }
 
-  /** Does what the frame asks for. False when there is nothing to tell the page. */
-  private obey({ showIframe, hideIframe, action, width, height }: FrameMessage) {
-    const { iframe, target, iframeUrl } = this.temp as Required<typeof this.temp>;
+  /** Does what the frame asks for. False when the page is to get no event for it. */
+  private applyMessage({ showIframe, hideIframe, action, width, height }: UnknownRecord) {
+    const { iframe, target, iframeUrl } = this.temp;
+    if (!iframe || !target || !iframeUrl) return false;
     if (showIframe) {
       iframe.style.display = "";
       this.fireEvent("onIframeShow", { _self: iframe });
@@ -144,11 +155,11 @@ export class MiniLoginEmbedder {
     if (action === "refreshIframe") iframe.src = iframeUrl;
     if (action === "resizeIframe") {
       if (!iframe.offsetHeight) return false;
-      const size: typeof this.original = {};
+      const size: typeof this.originalSize = {};
       if (width && !this.config.resizeIframeWidthFix) size.width = String(width);
       if (height && !this.config.resizeIframeHeightFix) size.height = String(height);
       Object.assign(iframe, size);
-      this.original ??= size;
+      this.originalSize ??= size;
     }
     return true;
   }

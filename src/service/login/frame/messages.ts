@@ -1,12 +1,5 @@
-/** What the sign-in page in the frame asks for. */
-export interface FrameMessage {
-  showIframe?: unknown;
-  hideIframe?: unknown;
-  action?: "resizeIframe" | "refreshIframe" | "otherAction";
-  width?: number | string;
-  height?: number | string;
-  [detail: string]: unknown;
-}
+import { attempt } from "../../../shared/guarded";
+import { isObject, type UnknownRecord } from "../../../shared/objects";
 
 /** A message as it arrives, posted or by the window's name. */
 export interface Envelope {
@@ -14,33 +7,30 @@ export interface Envelope {
   data: unknown;
 }
 
-/** Reads a frame's message; "" when it is none. */
-export function readMessage(text: unknown): FrameMessage | "" {
-  if (typeof text !== "string" || !text.includes("action")) return "";
-  try {
-    const message = JSON.parse(decodeURIComponent(text));
-    return Object(message) === message ? message : "";
-  } catch {
-    return "";
-  }
+/** Parses a frame's message, URI-encoded JSON; "" when it is none. */
+export function readMessage(data: unknown): UnknownRecord | "" {
+  if (typeof data !== "string" || !data.includes("action")) return "";
+  const message: unknown = attempt(() => JSON.parse(decodeURIComponent(data)));
+  return isObject(message) ? message : "";
 }
 
-const mark = "[login-iframe-message]";
+const separator = "[login-iframe-message]";
+const pollIntervalMs = 50;
 
 /**
- * Browsers without posted messages take them from the window's name: calls back for each new one. The answer
- * stops that and gives the window its name back.
+ * Browsers without `postMessage` get messages through the window's name. Calls back for each new one; the
+ * function returned stops that and restores the name.
  */
-export function watchWindowName(ownName: string, receive: (message: Envelope) => void) {
+export function watchWindowName(ownName: string, onMessage: (message: Envelope) => void) {
   let last = "";
   window.name = "";
   const timer = setInterval(() => {
     const { name } = window;
-    if (name === last || !name.includes(mark)) return;
+    if (name === last || !name.includes(separator)) return;
     last = name;
-    const [origin, data] = name.split("[@]").pop()!.split(mark);
-    receive({ origin: origin!, data });
-  }, 50);
+    const [origin = "", data] = name.split("[@]").pop()!.split(separator);
+    onMessage({ origin, data });
+  }, pollIntervalMs);
   return () => {
     clearInterval(timer);
     window.name = ownName;

@@ -1,4 +1,9 @@
 import { MiniLoginEmbedder } from "./embedder";
 
-const page = window as any;
-page.MiniLoginEmbedder ??= MiniLoginEmbedder;
+declare global {
+  interface Window {
+    MiniLoginEmbedder?: typeof MiniLoginEmbedder;
+  }
+}
+
+window.MiniLoginEmbedder ??= MiniLoginEmbedder;

@@ -1,0 +1,40 @@
+import { mkdtemp, readdir, readFile, rm } from "node:fs/promises";
+import { SourceMap } from "node:module";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { afterAll, expect, test } from "vitest";
+import { build } from "./build.ts";
+
+const folder = await mkdtemp(join(tmpdir(), "dist-"));
+const { manifest } = await build(folder);
+const files = (await readdir(folder, { recursive: true })).map((file) => file.replaceAll("\\", "/"));
+const read = (file: string) => readFile(join(folder, file), "utf8");
+
+afterAll(() => rm(folder, { recursive: true }));
+
+test("every file and every dependency that the manifest names ships, and no example does", () => {
+  const { scripts, modules, pages } = manifest;
+  const named = [...scripts, ...modules, ...pages].map(({ file }) => file);
+  const aliases = modules.flatMap(({ also = [], alsoFiles }) => also.map((id) => alsoFiles?.[id]));
+  expect(files).toEqual(expect.arrayContaining([...named, ...aliases]));
+  const ids = modules.map(({ id }) => id);
+  expect(ids).toEqual(expect.arrayContaining(modules.flatMap(({ dependencies }) => dependencies)));
+  expect(files.filter((file) => /pmod-hen|module-loader\.html/.test(file))).toEqual([]);
+});
+
+test("style sheets have no media ranges, which older phones drop", async () => {
+  for (const file of files.filter((file) => /\.(css|html)$/.test(file))) {
+    expect(await read(file), file).not.toMatch(/@media[^{]*\([^{]*(width|height) ?[<>]/);
+  }
+});
+
+test("a module's source map leads to the line in its source", async () => {
+  const { file } = manifest.modules.find(({ id }) => id === "@orvq/pcom-ark-url/index")!;
+  const lines = (await read(file)).split("\n");
+  const line = lines.findIndex((code) => code.includes("wrong url scheme"));
+  const map = JSON.parse(await read(`${file}.map`));
+  const entry = new SourceMap(map).findEntry(line, lines[line]!.indexOf("wrong url scheme"));
+  expect(entry).toMatchObject({ originalSource: "src/shared/url.ts" });
+  const source = map.sourcesContent[map.sources.indexOf("src/shared/url.ts")].split("\n");
+  expect("originalLine" in entry && source[entry.originalLine]).toContain("wrong url scheme");
+});

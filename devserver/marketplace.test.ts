@@ -1,0 +1,83 @@
+import { once } from "node:events";
+import { connect } from "node:net";
+import { expect, test, vi } from "vitest";
+import { Marketplace } from "./marketplace.ts";
+import { startMarketplace } from "./server/client-for-tests.ts";
+import { recordLines } from "./server/record-lines.ts";
+import { indexByName } from "./server/service.ts";
+
+// As `npm start` runs it.
+const { marketplace, send } = startMarketplace({ localNames: true });
+
+test("a page at the URL of a service's route stops the start", async () => {
+  const other = new Marketplace();
+  const [page] = await other.content.pages();
+  vi.spyOn(other.content, "pages").mockResolvedValue([
+    { ...page!, host: "verify.vendaro.com", path: "/robot-check" },
+  ]);
+  await expect(other.start()).rejects.toThrow(/robot-check \(services\/pages\).*\(services\/risk-control\)/);
+});
+
+test("a gateway API or bridge call that two services claim is refused", () => {
+  const claims = ["cart", "orders"].map((service) => ({ service, name: "a.b", value: 0 }));
+  expect(() => indexByName("API", claims)).toThrow("by services/cart and by services/orders");
+});
+
+test("state belongs to one marketplace, until it is reset", () => {
+  class Cart extends Set<string> {}
+  marketplace.state(Cart).add("tea");
+  expect([marketplace.state(Cart).size, new Marketplace().state(Cart).size]).toEqual([1, 0]);
+  marketplace.reset();
+  expect(marketplace.state(Cart).size).toBe(0);
+});
+
+test("it listens on the loopback address alone", async () => {
+  // Another address of this machine, which a server on every interface would accept.
+  const socket = connect({ host: "127.0.0.2", port: marketplace.port, timeout: 5000 });
+  socket.on("timeout", () => socket.destroy(new Error("no such address here")));
+  await expect(once(socket, "connect").finally(() => socket.destroy())).rejects.toThrow();
+});
+
+test.each([
+  ["curl", "localhost:8000", {}, 200],
+  ["a page of that host", "www.vendaro.localhost:8000", { origin: "http://www.vendaro.localhost:8000" }, 200],
+  ["another site", "localhost:8000", { origin: "https://evil.example" }, 403],
+  ["another server of this machine", "localhost:8000", { origin: "http://localhost:3000" }, 403],
+  ["a sandboxed frame", "localhost:8000", { origin: "null" }, 403],
+  ["a site whose name now points here", "evil.example:8000", { origin: "http://evil.example:8000" }, 403],
+])("a fault posted by %s", async (_, host, headers, status) => {
+  const body = JSON.stringify({ where: "rozadere", fault: { response: { body: "alert(1)" } } });
+  expect((await send(`${host}/-/faults`, { headers, body })).status).toBe(status);
+  expect("rozadere" in marketplace.faults.list).toBe(status === 200);
+});
+
+test("other sites can neither write records nor read them", async () => {
+  await send("stat.orvqlog.localhost/x", { headers: { origin: "https://evil.example" }, body: "a=1" });
+  expect(marketplace.records.all).toEqual([]);
+  const { status } = await send("localhost/-/records", { headers: { "sec-fetch-site": "cross-site" } });
+  expect(status).toBe(403);
+});
+
+test("a record is printed in its collector's format, and without control characters", async () => {
+  await send("record.orvqlog.localhost/buy?cna=1&gokey=item%3D7&x%1B=%1B%5B2J%C2%9B%0D%E2%80%AE%0Anext");
+  const [line] = marketplace.records.all.flatMap(recordLines);
+  expect(line?.replace(/^\S+ /, "")).toBe(
+    String.raw`GET record.orvqlog.com/buy  item=7  x\u001b=\u001b[2J\u009b\u000d\u202e next`,
+  );
+});
+
+test("a held response comes after later ones", async () => {
+  const release = marketplace.faults.hold("/first");
+  const first = send("stat.orvqlog.localhost/first");
+  await send("stat.orvqlog.localhost/second");
+  release();
+  await first;
+  expect(marketplace.records.all.map(({ path }) => path)).toEqual(["/second", "/first"]);
+});
+
+test("the front page lists pages and examples apart", async () => {
+  const [pages, examples] = (await send("localhost/")).body.split("<h2>Examples");
+  expect(pages).toContain(`http://pages.vendaro.localhost:${marketplace.port}/act/winter`);
+  expect(pages).not.toContain("/module-loader");
+  expect(examples).toContain("/module-loader");
+});

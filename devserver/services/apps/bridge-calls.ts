@@ -1,0 +1,23 @@
+import { parseQuery } from "../../../src/shared/query.ts";
+import { navigate } from "../../../src/shared/safe-url.ts";
+import { type BridgeCalls, logCall } from "./page/bridge-calls.ts";
+import { reportVisibility } from "./page/visibility.ts";
+
+/** The calls that concern the app itself: the device, its windows, its cookies. */
+export const bridgeCalls: BridgeCalls = {
+  app: {
+    "OrvqHADeviceEvaluationBridge.getPerformanceInfo": () => ({
+      ret: "HY_SUCCESS",
+      deviceLevel: 1,
+      runtimeLevel: 1,
+    }),
+    "BZQCookie.read": () => ({ value: parseQuery(document.cookie.replace(/; /g, "&")) }),
+    "BZQNative.openWindow"({ url, popBeforeOpen }) {
+      navigate(String(url), { replace: !!popBeforeOpen });
+    },
+    "TavrixJSBridge.Tavrix.registerOnPageAppear": () => reportVisibility("Appear"),
+    "TavrixJSBridge.Tavrix.registerOnPageDisappear": () => reportVisibility("Disappear"),
+    "TavrixJSBridge.*": logCall,
+    "ZCache.*": logCall,
+  },
+};

@@ -1,0 +1,25 @@
+type Change = "Appear" | "Disappear";
+
+const subscribed = new Set<Change>();
+
+/** From now on the page gets an event each time the app shows it, or covers it. It counts as just shown. */
+export function reportVisibility(change: Change) {
+  subscribed.add(change);
+  if (change === "Appear") setTimeout(dispatch, 0, change);
+}
+
+/** Switching the browser's tab stands for sending the app to the background. */
+export function watchVisibility() {
+  document.addEventListener("visibilitychange", () => {
+    const isVisible = document.visibilityState === "visible";
+    document.dispatchEvent(new Event(`BZQ.Event.APP.${isVisible ? "Active" : "Background"}`));
+    dispatch(isVisible ? "Appear" : "Disappear");
+  });
+}
+
+function dispatch(change: Change) {
+  if (!subscribed.has(change)) return;
+  // The container has had both spellings.
+  document.dispatchEvent(new Event(`onTavrixPage${change}`));
+  document.dispatchEvent(new Event(`onTAVRIXPage${change}`));
+}

@@ -1,0 +1,1 @@
+export const pageDataApi = "gatx.lumeria.jumbrel.core.service.route.PageRecommendService";

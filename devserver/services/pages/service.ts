@@ -1,0 +1,18 @@
+import { html, type Route, type Service } from "../../server/api.ts";
+import { showInApp } from "../apps/show-in-app.ts";
+
+/** The shells of `pages/` and `examples/`, each at the URL that it names. */
+export const service: Service = {
+  routes: async ({ content }) =>
+    (await content.pages()).filter((page) => !page.isTemplate).map(({ host, path }) => pageRoute(host, path)),
+};
+
+const pageRoute = (host: string, path: string): Route => ({
+  host,
+  path,
+  async handle(request, { content }) {
+    // Looked up again, so that a reload shows a change in the shell.
+    const page = (await content.pages()).find((page) => page.host === host && page.path === path);
+    return page && html(showInApp(request, await content.renderPage(page)));
+  },
+});

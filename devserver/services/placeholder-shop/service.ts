@@ -1,0 +1,49 @@
+import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import { itemHost, mallHomeHost } from "../../../src/shared/settings/sites.ts";
+import { allGoods } from "../../fixtures/goods.ts";
+import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
+
+/** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
+export const service: Service = {
+  routes: [
+    { host: itemHost, path: "/*", handle: showItem },
+    { host: mallHomeHost, path: "/*", handle: showAllGoods },
+  ],
+};
+
+function showItem({ query }: ServiceRequest) {
+  const item = allGoods.find(({ itemId }) => itemId === query.id);
+  return item && page(item.title, itemPage(item));
+}
+
+function showAllGoods({ query }: ServiceRequest) {
+  const heading = escapeHtml(query.q ?? "Lumeria");
+  return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
+}
+
+const itemPage = ({ image, title, detail, price, listPrice, sold }: Goods) => `
+<img class="item" src="${image}" alt="">
+<p class="price">¥${price} <s>¥${listPrice}</s></p>
+<h1>${title}</h1>
+<p>${detail}</p>
+<p>${sold}</p>`;
+
+const listEntry = ({ image, title, price, link }: Goods) =>
+  `<li><a href="${link}"><img src="${image}" alt="" loading="lazy">${title}<b class="price">¥${price}</b></a></li>`;
+
+const page = (title: string, content: string) =>
+  html(`<!doctype html>
+<html lang="zh-CN">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width">
+<title>${title}</title>
+<style>
+  body { max-width: 640px; margin: 0 auto; padding: 16px; font: 15px/1.6 sans-serif; color: #333 }
+  h1 { font-size: 20px }
+  img { width: 100%; border-radius: 12px }
+  ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(150px, 1fr)); gap: 12px; padding: 0; list-style: none }
+  a { color: inherit; text-decoration: none }
+  .price { display: block; color: #e1251b; font-size: 20px; font-weight: 700 }
+  s { color: #999; font-size: 14px; font-weight: 400 }
+</style>
+${content}`);

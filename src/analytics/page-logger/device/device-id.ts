@@ -1,0 +1,64 @@
+import { whenLeaving } from "../../../shared/page-ready";
+import { addScript } from "../../../shared/script-element";
+import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
+import { quietly, tallyx } from "../core/state";
+import { getCookie, setCookie } from "./cookies";
+
+const idTimeoutMs = 5500;
+
+const deviceId = () => tallyx.cna || getCookie("cna");
+
+/** Logs that wait for the id of a new device, oldest first. */
+let heldLogs: ((id: string) => void)[] | undefined;
+
+/** Sends a log with the device id, or with "" when there is none to be had. */
+export function withDeviceId(sendLog: (id: string) => void) {
+  if (heldLogs) heldLogs.push(sendLog);
+  else sendLog(deviceId());
+}
+
+export function releaseLogs() {
+  // Logs that callbacks add meanwhile go to the end of the same array, and so keep their order.
+  for (const sendLog of heldLogs ?? []) quietly(() => sendLog(deviceId()));
+  heldLogs = undefined;
+}
+
+/**
+ * Calls back at once for a known device. For a new one, holds all logs until `releaseLogs`, and calls back when
+ * its id has come, or can't be waited for any longer.
+ */
+export function findDeviceId(onDone: () => void) {
+  const knownId = deviceId();
+  if (knownId) {
+    tallyx.cna = knownId;
+    onDone();
+    return;
+  }
+  heldLogs = [];
+  let isDone = false;
+  const finish = () => {
+    if (isDone) return;
+    isDone = true;
+    clearTimeout(timer);
+    onDone();
+  };
+  const timer = setTimeout(finish, idTimeoutMs);
+  whenLeaving(finish);
+  addScript(getUrl(`//${pageViewLogHost}/eg.js`))
+    .loaded.then(storeId, () => {})
+    .then(finish);
+}
+
+/** The script has set a session cookie for this host, or at least `tallyx.cna`. The id is to last, site-wide. */
+function storeId() {
+  tallyx.cna = getCookie("cna") || tallyx.cna;
+  if (!tallyx.cna) return;
+  setCookie("cna", "", { expires: -1 });
+  setCookie("cna", tallyx.cna);
+}
+
+/** The URL of the script that gives the device its id. */
+export function getUrl(url = `//${deviceIdHost}/eg.js`) {
+  const hostAndFile = /[^/]+\/(?:eg|ge)\.js/.exec(url)?.[0];
+  return `${!url.startsWith("http") && hostAndFile ? `//${hostAndFile}` : url}?t=${Date.now()}`;
+}

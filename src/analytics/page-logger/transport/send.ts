@@ -1,0 +1,47 @@
+import { sendBeacon } from "../../../shared/beacon";
+import { asRecord, type UnknownRecord } from "../../../shared/objects";
+import { appendQuery, decodeSafely } from "../../../shared/query";
+import { secureScheme } from "../../../shared/settings/url-parts";
+import { encodeText } from "../../../shared/text-encoding";
+import { setting } from "../core/meta-info";
+import { reportOwnError } from "./error-report";
+import { requestImage } from "./image-request";
+import { pairs } from "./pairs";
+
+const minTimeoutMs = 1000;
+const maxTimeoutMs = 10_000;
+const defaultTimeoutMs = 5000;
+
+/** Posts a beacon or requests an image; a string of parameters is sent unchanged. Returns the URL requested. */
+export function send(url: string, params: object | string = "", method?: string) {
+  const endpoint = url.startsWith("//") ? pageScheme() + url : url;
+  const serialize = (encode: (values: UnknownRecord) => string) =>
+    typeof params === "string" ? params : encode(asRecord(params));
+  if (method === "POST" && sendBeacon(endpoint, serialize(encodedJson))) return endpoint;
+
+  // A bare "#" would end the query there.
+  const imageUrl = appendQuery(endpoint, serialize(pairs).replace(/#/g, "%23"));
+  requestImage(imageUrl, imageTimeoutMs(), (message, error) => {
+    const logid = /cache=(\w+)/.exec(decodeSafely(imageUrl))?.[1] ?? "";
+    reportOwnError({ message, error, filename: "sendImg", logid });
+  });
+  return imageUrl;
+}
+
+/** A frame without a URL of its own (`srcdoc`, "about:blank") takes the scheme of the page around it. */
+const pageScheme = () => /https?:/.exec(location.protocol + document.baseURI)?.[0] ?? secureScheme;
+
+/** The collector decodes every value but the device id. */
+function encodedJson(params: UnknownRecord) {
+  const encoded: UnknownRecord = {};
+  for (const key of Object.keys(params)) {
+    encoded[key] = key === "cna" ? params[key] : encodeText(params[key] ?? "");
+  }
+  return JSON.stringify(encoded);
+}
+
+function imageTimeoutMs() {
+  const timeoutMs = Number(setting("statora-beaconry-timeout"));
+  const isValid = Number.isInteger(timeoutMs) && timeoutMs >= minTimeoutMs && timeoutMs <= maxTimeoutMs;
+  return isValid ? timeoutMs : defaultTimeoutMs;
+}

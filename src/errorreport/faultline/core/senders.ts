@@ -1,0 +1,61 @@
+import { sendBeacon, sendImage } from "../../../shared/beacon";
+import { globalsByName } from "../../../shared/runtime";
+import { statisticsLogHost } from "../../../shared/settings/error-reporting";
+import { encodeText } from "../../../shared/text-encoding";
+import { isMacOsLike } from "../container/app-info";
+import { type LogRecord, withoutEmpty } from "./log-record";
+import { wholeNow } from "./page-state";
+
+const defaultPath = "/faultline.3?";
+const maxQueryLength = 2083;
+const maxImageQueryLength = 8192;
+const truncatedLength = 512;
+
+/** A record as a query string in its own order; `reverse1` comes last, and only when there is room for it. */
+export function stringify(record: LogRecord) {
+  const pairs: string[] = [];
+  let last = "";
+  for (const [name, value] of Object.entries(withoutEmpty(record))) {
+    const pair = `${name}=${encodeText(value)}`;
+    if (name === "reverse1") last = pair;
+    else pairs.push(pair);
+  }
+  const query = pairs.join("&");
+  return last && query.length + last.length <= maxQueryLength ? `${query}&${last}` : query;
+}
+
+/** The installed instance's `server` counts for the records of all instances. */
+const logUrl = (path = defaultPath) =>
+  `${window.Faultline2?._config?.server || `//${statisticsLogHost}`}${path}`;
+
+/** Sends a query string by beacon; without beacons, not at all. */
+export function post(query: string, path?: string) {
+  sendBeacon(logUrl(path), JSON.stringify({ gmkey: "OTHER", gokey: encodeText(query) }));
+}
+
+/** Sends a query string as an image request, which shows as a global until it has ended. */
+export function push(query: string, path?: string) {
+  let name = `jsFeImage_${wholeNow()}`;
+  while (globalsByName[name]) name += "_";
+  const image = sendImage(logUrl(path) + query, () => {
+    globalsByName[name] = null;
+  });
+  // Still in time: the request starts only after the current script.
+  image.referrerPolicy = "no-referrer-when-downgrade";
+  globalsByName[name] = image;
+}
+
+/** Sends a record's query string by beacon, or as an image request where beacons are missing or unwanted. */
+export function transmit(record: LogRecord, query: string, atUnload?: boolean) {
+  const avoidsBeacons = record.noPostAtIOS && isMacOsLike();
+  if (typeof navigator.sendBeacon === "function" && !avoidsBeacons) post(query);
+  // Nothing but a beacon outlives the page.
+  else if (!atUnload || avoidsBeacons) {
+    push(query.length > maxImageQueryLength ? stringify(truncate(record)) : query);
+  }
+}
+
+function truncate(record: LogRecord) {
+  const cut = (value: unknown) => value && String(value).slice(0, truncatedLength);
+  return { ...record, msg: cut(record.msg), message: cut(record.message), stack: cut(record.stack) };
+}

@@ -1,0 +1,38 @@
+import { quietly } from "./debug";
+import { broadcast, subscribe } from "./page-state";
+
+const sendDelayMs = 10;
+const pendingSends: (() => void)[] = [];
+
+/** The page is being unloaded, or its app container is closing it. */
+export let isUnloading = false;
+
+/** Sends after a short delay, or at once when the page unloads. */
+export function sendSoon(send: () => void) {
+  pendingSends.push(send);
+  if (isUnloading) sendNext();
+  else setTimeout(sendNext, sendDelayMs);
+}
+
+function sendNext() {
+  const send = pendingSends.shift();
+  if (send) quietly(send);
+}
+
+/** Calls back once, when the page unloads. */
+export const onUnload = (callback: () => void) => subscribe("_page_unload", callback);
+
+function handleUnload() {
+  if (isUnloading) return;
+  isUnloading = true;
+  while (pendingSends.length) sendNext();
+  broadcast("_page_unload");
+}
+
+export function watchUnload() {
+  window.addEventListener("beforeunload", handleUnload);
+  // Mobile browsers often skip `beforeunload`.
+  window.addEventListener("pagehide", handleUnload);
+  document.addEventListener("BZQ.Event.Unload", handleUnload);
+  document.addEventListener("BZQ.Event.Key.Back", handleUnload);
+}

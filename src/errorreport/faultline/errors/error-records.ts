@@ -1,0 +1,21 @@
+import { asRecord } from "../../../shared/objects";
+import type { LogRecord } from "../core/log-record";
+import { parseStack } from "./parse-stack";
+
+/** The record for the arguments of `window.onerror`. */
+export function uncaughtErrorRecord(...[msg, file, line, col, error]: unknown[]): LogRecord {
+  // All that browsers reveal of an error in a cross-origin script.
+  if (msg === "Script error.") return { msg, file: "", line: 0, col: 0, sampling: 1 };
+  // Some callers pass the error event in place of its message.
+  const { message, filename, lineno, colno } = asRecord(msg);
+  if (message) return uncaughtErrorRecord(message, filename, lineno, colno, error);
+  return { msg, file, line, col, stack: JSON.stringify(parseStack(error)), type: "error", sampling: 1 };
+}
+
+/** The record of a value that page code caught and pushed as it was. */
+export function caughtErrorRecord(error: unknown): LogRecord {
+  const parsed = parseStack(error);
+  const { line, col } = parsed.stack[0] || {};
+  const { message, url } = asRecord(error);
+  return { msg: message || String(error), file: url, line, col, stack: JSON.stringify(parsed) };
+}

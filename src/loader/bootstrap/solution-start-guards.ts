@@ -1,0 +1,51 @@
+// Inline scripts for the shells of pages that assemble themselves. They need nothing from the CDN, since they
+// are what the visitor has when it fails.
+import { errorNotice } from "../../shared/error-notice";
+
+/** Longer than the gateway's timeout and the fallback document's together, and under twenty seconds. */
+const blankPageTimeoutMs = 17_000;
+
+const startFailed = "solutionStartFailed";
+
+/** A statement that brings the error notice at once, on a page that has `watchForBlankPage`. */
+export const reportStartFailure = `dispatchEvent(new Event("${startFailed}"));`;
+
+/**
+ * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
+ * its place. It stands right behind `#root`, before any script that could hold up the parser.
+ */
+export function watchForBlankPage() {
+  return `(function (root) {
+  var notice = document.createElement("div");
+  function hasContent() {
+    return root.textContent.length > notice.textContent.length || root.querySelector("img");
+  }
+  function showNotice() {
+    if (notice.firstChild || hasContent()) return;
+    notice.innerHTML = ${JSON.stringify(errorNotice)};
+    root.insertBefore(notice, root.firstChild);
+    new MutationObserver(function (changes, observer) {
+      if (!hasContent()) return;
+      observer.disconnect();
+      notice.remove();
+    }).observe(root, { childList: true, subtree: true });
+  }
+  addEventListener("${startFailed}", showNotice);
+  setTimeout(showNotice, ${blankPageTimeoutMs});
+})(document.getElementById("root"));`;
+}
+
+/**
+ * The markup for the combined file that carries the loader, with one retry. It is written into the document so
+ * that the scripts behind it still wait; if it fails again, their definitions go nowhere instead of throwing.
+ */
+export function loaderScript(url: string) {
+  const opening = `<script src="${url}" crossorigin>`;
+  return `${opening}</script>
+<script>
+if (!window.rozadere) {
+  define = function () {};
+  document.write('${opening}<\\/script>');
+}
+</script>`;
+}

@@ -1,0 +1,73 @@
+import type { FetchRecord, ModuleLoader, ModuleRecord } from "../../../platform/contracts/loader";
+import { singleFile } from "../../../platform/modules/combo-urls";
+import { findUnloaded } from "../modules/dependency-walk";
+import { fail } from "../modules/initialisation";
+import { addModule, isDefined, resolveAliases } from "../modules/registry";
+import { LOADING, UNLOADED } from "../modules/status";
+
+/** Fetches files side by side, and resumes the requests that wait for their modules. */
+export function fetchBatch(loader: ModuleLoader, files: FetchRecord[]) {
+  const { Config, Env } = loader;
+  let pendingFiles = files.length;
+  for (const { mods } of files) for (const module of mods) module.batch = files;
+  files.forEach(fetchFile);
+
+  /** A module that has been retried since is the later batch's business. */
+  function isMissing(module: ModuleRecord) {
+    return !isDefined(module) && module.batch === files;
+  }
+
+  function fetchFile(file: FetchRecord) {
+    const { combine, charset, mods } = file;
+    const success = () => {
+      for (const module of mods) {
+        if (module.getType() === "css") addModule(loader, module.id, () => {});
+        else {
+          if (Env.anonymous && !combine) addModule(loader, module.id, ...Env.anonymous);
+          Env.anonymous = undefined;
+        }
+      }
+      onFileEnd(mods);
+    };
+    Config.loadModsFn(file, {
+      success,
+      error: () => onFileEnd(mods),
+      timeout: Config.timeout,
+      charset,
+      attrs: {},
+    });
+  }
+
+  function onFileEnd(mods: ModuleRecord[]) {
+    // One missing or unparsable file takes its whole combo along. Fetched singly, it costs only itself.
+    const lost = mods.length > 1 ? mods.filter(isMissing) : [];
+    pendingFiles += lost.length;
+    for (const module of lost) fetchFile(singleFile(module, Config));
+    // A file may define modules that another one was asked for, so none fails before all files have ended.
+    if (!--pendingFiles) failMissing();
+    for (const module of mods) module.flush();
+  }
+
+  function failMissing() {
+    for (const { mods, uri } of files) {
+      for (const module of mods.filter(isMissing)) {
+        const message = `${module.id} is not loaded! can not find module in uri: ${uri}`;
+        console.error(message);
+        fail(loader, module, "load", message);
+      }
+    }
+    for (const { mods } of files) for (const module of mods) module.flush();
+  }
+}
+
+/** Fetches again, each in a batch of its own, the modules and dependencies that are loading or failed to load. */
+export function retry(loader: ModuleLoader, ids: string[]) {
+  const modules = resolveAliases(ids.map(loader.getModule));
+  const stuck = findUnloaded(loader, modules, () => true).filter(
+    (module) => module.status !== UNLOADED && !isDefined(module),
+  );
+  for (const module of stuck) module.status = LOADING;
+  for (const module of stuck) fetchBatch(loader, [singleFile(module, loader.Config)]);
+  // Some other script may have defined what a request still expects from a hanging file.
+  for (const module of Object.values(loader.Env.mods)) module.flush();
+}

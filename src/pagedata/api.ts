@@ -1,0 +1,20 @@
+// What other areas may import, besides the published entries.
+
+export type { ElevatorEntry } from "../platform/contracts/floors";
+export type {
+  FellowRequestInfo,
+  Flag,
+  ModuleId,
+  PageInfo,
+  PageTheme,
+} from "../platform/contracts/page-info";
+export type { FallbackOptions } from "./fallback/page-fallback";
+export { normalizePageUrl, pageFallbackFile } from "./fallback/page-fallback";
+export type { FailedSlot } from "./fallback/slot-refill";
+export { failedPaths, failedSlots, requestSlot } from "./fallback/slot-refill";
+export type { ModuleData, ModuleInfo, PageDocument, SysInfo } from "./page-document";
+export { containerModuleId, dataModuleId } from "./page-document";
+export { cookieString, pageDataApi } from "./page-request";
+export { pageIdOf, parsePageUrl } from "./page-url";
+export type { Screen } from "./read-document";
+export { readPageDocument, repairPageDocument } from "./read-document";

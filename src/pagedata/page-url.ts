@@ -1,0 +1,12 @@
+import { attempt } from "../shared/guarded";
+import { Url } from "../shared/url";
+
+/** The parts of a page's URL; undefined, with the message on the console, when it can't be parsed. */
+export const parsePageUrl = (url: string, errorMessage = "data-loader parse page url error") =>
+  attempt(
+    () => new Url().parse(url),
+    (error) => console.error(errorMessage, error),
+  );
+
+/** The page's id in the page builder: the last part of the query value "zvh_pid". */
+export const pageIdOf = (pid: unknown) => (pid ? String(pid).split("-").pop() : undefined);

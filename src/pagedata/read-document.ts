@@ -1,0 +1,32 @@
+import { isObject, isPlainObject, type UnknownRecord } from "../shared/objects";
+import type { PageDocument } from "./page-document";
+
+/** A screen from outside, once `readPageDocument` has accepted it. */
+export interface Screen extends PageDocument {
+  modules: NonNullable<PageDocument["modules"]>;
+}
+
+/** The value as a screen; undefined when no page can be made of it, so that the next source gets its turn. */
+export function readPageDocument(value: unknown): Screen | undefined {
+  if (!isPlainObject(value)) return undefined;
+  const { modules, pageInfo } = value;
+  const hasModules = Array.isArray(modules) && (!modules.length || modules.some(isPlainObject));
+  // A page that has ended needs none: it only says where visitors go instead.
+  const hasEnded = isObject(pageInfo) && pageInfo.pageStatus === "over";
+  return hasModules || hasEnded ? repairPageDocument(value) : undefined;
+}
+
+/** Removes, in place, the members that are not of their kind. What is inside them stays the service's word. */
+export function repairPageDocument(document: UnknownRecord): Screen {
+  const dropUnless = (holder: UnknownRecord, keys: string[], isValid: (value: unknown) => boolean) => {
+    for (const key of keys) if (!isValid(holder[key])) delete holder[key];
+  };
+  dropUnless(document, ["pageInfo", "data", "seed", "sysInfo", "fri"], isPlainObject);
+  dropUnless(document, ["allUI", "failApp", "serverBottomApp"], Array.isArray);
+  const { data, modules, allUI } = document;
+  if (isObject(data)) dropUnless(data, Object.keys(data), isObject);
+  if (Array.isArray(allUI)) document.allUI = allUI.filter(isObject);
+  return Object.assign(document, {
+    modules: Array.isArray(modules) ? modules.filter(isObject) : [],
+  }) as Screen;
+}

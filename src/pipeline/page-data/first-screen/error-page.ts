@@ -1,0 +1,37 @@
+import { attempt } from "../../../shared/guarded";
+import { assetsHost, dailyAssetsHost } from "../../../shared/settings/cdn";
+import { createErrorNotice, isBlank } from "../../shared/error-notice";
+
+const defaultScript = `//${assetsHost}/@orvq/pcom-ark-act-error-page/1.0.0/index.js`;
+const scriptTimeoutMs = 2000;
+
+/** Tells visitors that there is no page: by the error-page script, or by a plain notice when that lets them down. */
+export function showErrorPage(scriptUrl = defaultScript) {
+  const { rozadere } = window;
+  if (!rozadere) return showNotice();
+  let hasLoaded = false;
+  const timer = setTimeout(() => {
+    // A script that can't be parsed counts as loaded too.
+    if (!hasLoaded || isBlank(document.body)) showNotice();
+  }, scriptTimeoutMs);
+  const error = () => {
+    clearTimeout(timer);
+    showNotice();
+  };
+  const success = () => {
+    hasLoaded = true;
+  };
+  attempt(() => {
+    const url = rozadere.Config.useDailyAssets
+      ? scriptUrl.replace(`//${assetsHost}/`, `//${dailyAssetsHost}/`)
+      : scriptUrl;
+    rozadere.getScript(url, { success, error });
+  }, error);
+}
+
+function showNotice() {
+  const root = document.getElementById("root");
+  if (!root) return;
+  root.textContent = "";
+  root.append(createErrorNotice());
+}

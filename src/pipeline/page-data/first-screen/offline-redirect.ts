@@ -1,0 +1,20 @@
+import type { PageDocument } from "../../../pagedata/api";
+import { callBridge } from "../../../shared/call-bridge";
+import { navigate, safeUrl } from "../../../shared/safe-url";
+import { mallHomeHost } from "../../../shared/settings/sites";
+
+/** Where visitors of a page that has ended go instead; undefined while it is online. */
+export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href) {
+  const { pageStatus, ignoreOfflineStatus, offlineUrl, $act } = pageInfo ?? {};
+  if (pageStatus !== "over" || ignoreOfflineStatus === true) return;
+  if (pageUrl.includes("zvh_preview=offline") || window.__systemPreviewEnv === "maintain") return;
+  return safeUrl(offlineUrl) || safeUrl($act?.offlineUrl) || `${location.protocol}//${mallHomeHost}/`;
+}
+
+export function redirectIfOffline(screen: PageDocument) {
+  const url = offlineTarget(screen);
+  if (!url) return;
+  const replace = () => navigate(url, { replace: true });
+  if (!screen.pageInfo?.popBeforeOpenOffline) replace();
+  else callBridge("BZQNative", "openWindow", { url, popBeforeOpen: true }, undefined, replace);
+}

@@ -1,0 +1,56 @@
+import { type FallbackOptions, type PageDocument, pageFallbackFile } from "../../../pagedata/api";
+import { asString, isPlainObject } from "../../../shared/objects";
+import { globalScope, inMiniProgram } from "../../../shared/runtime";
+import { singleFlight } from "../../../shared/single-flight";
+import type { AbilityContext } from "../../engine/ability-context";
+
+const fallbackTimeoutMs = 10_000;
+
+// A fallback file calls a function of a fixed name, so two requests for it at once would overwrite each other's.
+const fetchOnce = /* @__PURE__ */ singleFlight();
+
+/** Fetches the fallback document of the screen that follows those which the page has. */
+export async function fetchFallbackDocument(
+  context: AbilityContext,
+  pageUrl: string,
+  options: FallbackOptions,
+): Promise<PageDocument> {
+  const excludes = [...(context.store.get("pageData.excludes") ?? [])].sort().join(";");
+  const params: [string, unknown][] = [["device", globalScope.__detectedDevice]];
+  if (excludes) params.push(["excludes", excludes]);
+  const { url, callbackName } = pageFallbackFile(pageUrl, params, options);
+  try {
+    const document = await fetchOnce(url, () =>
+      inMiniProgram
+        ? requestInMiniProgram(url)
+        : context.jsonp(url, {
+            url,
+            method: "jsonp",
+            timeout: fallbackTimeoutMs,
+            jsonpCallbackFunctionName: callbackName,
+          }),
+    );
+    if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
+    return Object.assign(document || {}, { isBottomData: true });
+  } catch (error) {
+    context.log?.("no fallback document", error);
+    throw error;
+  }
+}
+
+/** A mini-program can't run the file; the document is the JSON between its parentheses. */
+async function requestInMiniProgram(url: string): Promise<unknown> {
+  const { data } = await new Promise<{ data?: unknown }>((success, fail) => {
+    const { my } = globalScope;
+    if (!my?.request) throw new Error("the mini-program can't send requests");
+    my.request({
+      url: url.includes("http") ? url : `https:${url}`,
+      dataType: "text",
+      method: "GET",
+      success,
+      fail,
+    });
+  });
+  const script = asString(data);
+  return JSON.parse(script.slice(script.indexOf("({") + 1, script.lastIndexOf("})") + 1));
+}

@@ -1,0 +1,39 @@
+import {
+  type FailedSlot,
+  failedPaths,
+  failedSlots,
+  type PageDocument,
+  requestSlot,
+} from "../../../pagedata/api";
+import { asRecord } from "../../../shared/objects";
+import type { AbilityContext } from "../../engine/ability-context";
+import { pushTubeError } from "../../shared/tube-error";
+
+const slotClient = { fullName: "@orvq/pcom-dynamic", entry: "/index" };
+
+export const hasFailedData = (screen: PageDocument) => failedPaths(screen).length > 0;
+
+/** Fills the slots that the service could not fill from their fallback files. Never rejects. */
+export function refillFailedData(context: AbilityContext, screen: PageDocument) {
+  const loadClient = async () => (await context.module.fetch([slotClient]))[slotClient.fullName];
+
+  async function refill({ moduleId, key, moduleData, tag }: FailedSlot) {
+    pushTubeError({
+      code: "tubes_data-ability_hasFailApp",
+      message: `${moduleId}.${key} request failed in jumbrel request!`,
+      data: [asRecord(tag.__data_param).appId, screen.traceId, moduleId, key],
+    });
+    const { resId, data } = (await requestSlot(loadClient, tag, { directUseBackup: true })) ?? {};
+    if (!asRecord(data).length) {
+      moduleData._hiddenData = true;
+      pushTubeError({
+        code: "tubes_data-ability_failAppFailed",
+        message: `${resId} request failed in resId request!`,
+        data: [moduleId, key],
+      });
+    }
+    moduleData[key] = data;
+  }
+
+  return Promise.all(failedSlots(screen).map(refill));
+}

@@ -1,0 +1,165 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import type { PageDocument } from "../../../pagedata/api";
+import { delay } from "../../../shared/with-timeout";
+import { abilityContext } from "../../engine/ability-context-for-tests";
+import firstScreenStep from "../first-screen-step";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  document.body.innerHTML = '<div id="root"></div>';
+  vi.spyOn(console, "error").mockImplementation(() => {});
+});
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  vi.unstubAllGlobals();
+});
+
+const screen = (id: string, more: Partial<PageDocument> = {}): PageDocument => ({
+  pvuuid: "v1-x",
+  fri: { after: id },
+  modules: [{ uuid: id, fullName: "a" }],
+  data: { [id]: { text: id } },
+  hasMoreModules: "true",
+  ...more,
+});
+
+/** A page whose service sends the given screens one after the other, and then fails. */
+async function open(screens: (PageDocument | Promise<PageDocument>)[], options = {}) {
+  const [first, ...others] = screens;
+  const requests: unknown[] = [];
+  const later = vi.fn<() => unknown>();
+  const context = abilityContext({
+    laterSteps: [later],
+    async gatx({ data }) {
+      requests.push(data);
+      const next = requests.length === 1 ? first : others.shift();
+      if (!next) throw new Error("down");
+      return { data: { resultValue: await next } };
+    },
+    jsonp: () => Promise.reject(new Error("no fallback file")),
+  });
+  await firstScreenStep.call(context, options);
+  const ids = () => context.store.get("pageData.modules")?.map(({ uuid }) => uuid);
+  return { context, requests, later, ids };
+}
+
+test("further screens follow the first render, each without the modules that the page has", async () => {
+  const { context, requests, later, ids } = await open([
+    screen("m2"),
+    {
+      ...screen("m3"),
+      modules: [
+        { uuid: "m3", fullName: "a" },
+        { uuid: "m1", fullName: "a" },
+      ],
+    },
+    screen("m4", { hasMoreModules: "false" }),
+  ]);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests).toHaveLength(1);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(ids()).toEqual(["m2", "m3", "m1", "m4"]);
+  expect(requests.slice(1)).toMatchObject([
+    { excludes: "m2", fri: '{"after":"m2"}', sequence: 1, pvuuid: "v1-x", backupParams: "excludes,device" },
+    { excludes: "m1;m2;m3", fri: '{"after":"m3"}', sequence: 2 },
+  ]);
+  expect(later).toHaveBeenCalledTimes(2);
+  expect(context.store.get("pageData.data")?.m3).toEqual({ text: "m3" });
+});
+
+test("what is held back for a screen that fails is shown after all", async () => {
+  const { context, later } = await open([screen("m1")]);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(20000);
+  expect(context.store.get("pageData.hasMoreModules")).toBe(false);
+  expect(later).toHaveBeenCalledOnce();
+});
+
+test("a module can cancel the further screens, once", async () => {
+  const { context, requests, later } = await open([screen("m1"), screen("m2"), screen("m3")]);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(100);
+  expect(requests).toHaveLength(2);
+  window.dispatchEvent(new Event("stopPageDataRequest"));
+  window.dispatchEvent(new Event("stopPageDataRequest"));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests).toHaveLength(2);
+  expect(later).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ["the document forbids it", { disableGetFellowScreen: true }, {}],
+  ["the page brings its data", {}, { data: {} }],
+  ["there is nothing more", { hasMoreModules: "false" }, {}],
+])("no further screen is requested when %s", async (_, more, options) => {
+  const { context, requests } = await open([screen("m1", more), screen("m2")], options);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests).toHaveLength(1);
+  expect(context.store.get("pageData.hasMoreModules")).toBe(false);
+});
+
+test("a screen without modules is the last, whatever it says", async () => {
+  const { context, requests } = await open([screen("m1"), screen("m2", { modules: [] }), screen("m3")]);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests).toHaveLength(2);
+});
+
+test("screens that arrive during a pass wait for its end, and each gets a pass of its own", async () => {
+  const { context, later, ids } = await open([
+    screen("m1"),
+    screen("m2"),
+    screen("m3", { hasMoreModules: false }),
+  ]);
+  const passes: unknown[] = [];
+  later.mockImplementation(async () => {
+    const before = ids();
+    await delay(5000);
+    passes.push([before?.join(), ids()?.join(), context.store.get("pageData.fri")?.after]);
+  });
+  context.tube.rerun?.();
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(passes).toEqual([
+    ["m1", "m1", "m1"],
+    ["m1,m2", "m1,m2", "m2"],
+    ["m1,m2,m3", "m1,m2,m3", "m3"],
+  ]);
+});
+
+test.each([
+  ["is on its way", 3000, 0],
+  ["waits for a pass to end", 0, 3000],
+])("a screen that %s at a reset is not merged", async (_, responseMs, passMs) => {
+  const { context, requests, later, ids } = await open([
+    screen("m1"),
+    delay(responseMs).then(() => screen("m2")),
+  ]);
+  later.mockImplementation(() => delay(passMs));
+  context.tube.rerun?.();
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(requests).toHaveLength(2);
+  context.reset();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(ids()).toBeUndefined();
+});
+
+test("on a long page, scrolling near the end requests the next screen before the delay is over", async () => {
+  document.body.innerHTML = '<div id="root" style="height:1000vh"></div>';
+  const { context, requests } = await open([screen("m1"), screen("m2")]);
+  context.hook("afterModuleRender");
+  for (const [viewports, expected] of [
+    [4, 1],
+    [9, 2],
+  ] as const) {
+    scrollTo(0, viewports * innerHeight);
+    document.dispatchEvent(new Event("scroll"));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(requests).toHaveLength(expected);
+  }
+});

@@ -1,0 +1,42 @@
+import { dataModuleId, type Screen } from "../../../pagedata/api";
+import type { Store } from "../../engine/ability-context";
+import type { PageData } from "../../engine/store-values";
+import { markFallbackData } from "./fallback-marks";
+
+/** What the store holds before any data has come. */
+export const emptyPageData = (): PageData => ({
+  isFirstScreen: true,
+  hasMoreModules: true,
+  modules: [],
+  excludes: [],
+  pvuuid: "",
+  schemaVersion: "",
+  sequence: 1,
+  allUI: [],
+  fri: {},
+  pageInfo: {},
+  seed: {},
+  data: {},
+  dataTraceMap: {},
+});
+
+/** Adds one screen to the store: what came before stays. */
+export function mergeScreen(store: Store, screen: Screen | undefined) {
+  if (!screen) return store.set("pageData.hasMoreModules", false);
+  const before = store.get("pageData") ?? emptyPageData();
+  store.set("pageData.resultValue", screen);
+  store.set("pageData.hasMoreModules", String(screen.hasMoreModules) === "true");
+  store.set("pageData.fri", screen.fri);
+  store.set("pageData.sysInfo", screen.sysInfo);
+  store.set("pageData.excludes", [...before.excludes, ...screen.modules.map(dataModuleId)].sort());
+  store.set("pageData.data", { ...before.data, ...screen.data });
+  const traceIds = { ...before.dataTraceMap };
+  for (const id of Object.keys(screen.data ?? {})) traceIds[id] = screen.traceId;
+  store.set("pageData.dataTraceMap", traceIds);
+  markFallbackData(screen);
+  const modules = [...before.modules, ...screen.modules];
+  modules.forEach((module, at) => {
+    module.index ??= at;
+  });
+  store.set("pageData.modules", modules);
+}

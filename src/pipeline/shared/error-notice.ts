@@ -1,0 +1,13 @@
+import { errorNotice } from "../../shared/error-notice";
+
+/** The plain notice that fills the screen when there is no page to show. */
+export function createErrorNotice() {
+  const notice = document.createElement("div");
+  notice.innerHTML = errorNotice;
+  return notice;
+}
+
+/** Does the element show the visitor nothing? */
+export const isBlank = (element: HTMLElement) =>
+  // biome-ignore lint/performance/useDomNodeTextContent: scripts and hidden elements must not count
+  !element.innerText.trim() && !element.querySelector("img,iframe,svg,canvas,video");

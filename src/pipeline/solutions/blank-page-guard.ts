@@ -1,0 +1,43 @@
+import { delay } from "../../shared/with-timeout";
+import type { AbilityContext } from "../engine/ability-context";
+import { createErrorNotice, isBlank } from "../shared/error-notice";
+import { expectsFurtherScreen } from "../shared/further-screens";
+
+/** How long the notice is held back while late code or the next screen may still bring a floor. */
+const graceMs = 6000;
+
+/**
+ * Shows the error notice while missing code leaves the page blank: that of a step, or of all its modules.
+ * Floors that come after all replace it. Returns the check to run after each pass.
+ */
+export function guardAgainstBlankPage(context: AbilityContext) {
+  const { store } = context;
+  let hasRendered = false;
+  let notice: HTMLElement | undefined;
+  context.hook("beforeModuleRender", () => notice?.remove());
+  context.hook("afterModuleRender", () => {
+    hasRendered = true;
+  });
+
+  function lacksCode() {
+    const modules = store.get("pageData.modules");
+    if (!hasRendered || !modules) return true;
+    const classes = store.get("moduleDefineMap") ?? {};
+    return (
+      modules.length > 0 && !(store.get("moduleRows") && modules.some(({ fullName }) => classes[fullName]))
+    );
+  }
+
+  function check() {
+    const root = document.getElementById("root");
+    if (root && lacksCode() && isBlank(root)) root.append((notice ??= createErrorNotice()));
+  }
+
+  let grace: Promise<void> | undefined;
+  return (isCodeOverdue: boolean) => {
+    if (!lacksCode()) return;
+    const mayRecover = isCodeOverdue || (hasRendered && expectsFurtherScreen(store));
+    if (mayRecover) (grace ??= delay(graceMs)).then(check);
+    else check();
+  };
+}

@@ -1,0 +1,7 @@
+type DetailOf<Name extends keyof WindowEventMap> =
+  WindowEventMap[Name] extends CustomEvent<infer Detail> ? Detail : never;
+
+/** Fires one of the custom events that `WindowEventMap` declares, with a detail of its type. */
+export function fireWindowEvent<Name extends keyof WindowEventMap>(name: Name, detail: DetailOf<Name>) {
+  window.dispatchEvent(new CustomEvent(name, { detail }));
+}

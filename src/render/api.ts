@@ -1,0 +1,7 @@
+// What other areas may import, besides the published entries.
+
+export { AllUIManager } from "./elevator/elevator-list-manager";
+export type { ModuleClass, ModuleRow } from "./rows/module-row";
+export { editRows, findFirstRow } from "./rows/row-edits";
+export { cutBeyond } from "./rows/row-height";
+export { splitModule } from "./rows/split-module";

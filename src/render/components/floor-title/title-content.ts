@@ -1,0 +1,69 @@
+import type { StyleRecord } from "../../../platform/components";
+import { floorTitleIcon } from "../../../shared/settings/images";
+
+type ThemedPart =
+  | "floorTitleBoxStyle"
+  | "floorTitleTextStyle"
+  | "floorTitleSubTextStyle"
+  | "floorTitleIconStyle"
+  | "floorPicTitlePicStyle";
+
+interface Theme extends Partial<Record<ThemedPart, StyleRecord>> {
+  floorTitleIcon?: string;
+  icon?: string;
+}
+
+/** In design units. */
+const defaultImageHeight = 170;
+
+export interface FloorTitleProps {
+  /** The row's id; for a title that the page places, the module's id with "-floorTitle" behind it. */
+  moduleId?: string;
+  pageInfo?: { theme?: Theme };
+  data?: {
+    /** The page placed the title; otherwise a module shows one of its own. */
+    isPlatformBuildIn?: boolean;
+    theme?: Theme;
+    settings?: {
+      floorTitle?: string;
+      floorSubTitle?: string;
+      floorTitlePic?: string;
+      floorTitlePicEnable?: boolean | string;
+      floorTitlePicHeight?: number | string;
+      floorTitleLink?: string;
+    };
+    floorTitle?: string;
+    floorSubTitle?: string;
+    elevatorid?: string;
+  };
+}
+
+/** What a title shows, whoever placed it. */
+export function readTitle({ moduleId, data = {}, pageInfo }: FloorTitleProps, isPc: boolean) {
+  const { theme, settings = {}, isPlatformBuildIn } = data;
+  const pageTheme = pageInfo?.theme;
+  const pageIcon = pageTheme?.floorTitleIcon || pageTheme?.icon || floorTitleIcon;
+  if (!isPlatformBuildIn) {
+    return {
+      title: data.floorTitle,
+      subTitle: data.floorSubTitle,
+      elevatorid: data.elevatorid,
+      iconUrl: pageIcon,
+    };
+  }
+  const showsImage = String(settings.floorTitlePicEnable) === "true" && !isPc;
+  return {
+    title: settings.floorTitle,
+    subTitle: settings.floorSubTitle,
+    elevatorid: moduleId,
+    iconUrl: theme?.floorTitleIcon || pageIcon,
+    imageUrl: showsImage ? settings.floorTitlePic : undefined,
+    imageHeight: Number.parseInt(String(settings.floorTitlePicHeight), 10) || defaultImageHeight,
+    link: settings.floorTitleLink,
+  };
+}
+
+/** A theme may restyle each part of a title; the module's theme comes before the page's. */
+export function themeStyle({ data, pageInfo }: FloorTitleProps, part: ThemedPart): StyleRecord | undefined {
+  return data?.theme?.[part] || pageInfo?.theme?.[part];
+}

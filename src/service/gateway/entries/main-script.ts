@@ -1,0 +1,4 @@
+import { mainBuild } from "../builds";
+import { installGateway } from "../client";
+
+installGateway(mainBuild);

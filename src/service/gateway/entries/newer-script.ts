@@ -1,0 +1,4 @@
+import { newerBuild } from "../builds";
+import { installGateway } from "../client";
+
+installGateway(newerBuild);

@@ -1,0 +1,4 @@
+import { signerBuild } from "../builds";
+import { installGateway } from "../client";
+
+installGateway(signerBuild);

@@ -1,4 +1,0 @@
-import { mainBuild } from "./builds";
-import { installGateway } from "./client";
-
-installGateway(mainBuild);

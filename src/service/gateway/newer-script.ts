@@ -1,4 +1,0 @@
-import { newerBuild } from "./builds";
-import { installGateway } from "./client";
-
-installGateway(newerBuild);

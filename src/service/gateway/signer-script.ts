@@ -1,4 +1,0 @@
-import { signerBuild } from "./builds";
-import { installGateway } from "./client";
-
-installGateway(signerBuild);

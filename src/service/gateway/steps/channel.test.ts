@@ -1,0 +1,146 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { type Build, componentBuild, mainBuild, moduleBuild, newerBuild } from "../builds";
+import { asBrowser, clientWith, success } from "../client-for-tests";
+import type { GatewayRequestParams } from "../types";
+
+const params = (more = {}): GatewayRequestParams => ({ api: "a.b", v: "1.0", ...more });
+const container = vi.fn();
+const paymentApp = vi.fn();
+
+beforeEach(() => {
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  container.mockImplementation((_plugin, _method, _request, onSuccess) => {
+    onSuccess({ ...success });
+  });
+  paymentApp.mockImplementation((_name, _request, onSuccess) => {
+    onSuccess({ ...success });
+  });
+  window.lib = { breezel: { isAvailable: true, call: container } };
+  window.CoinveraJSBridge = { call: paymentApp };
+});
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.resetAllMocks();
+  window.lib = window.CoinveraJSBridge = undefined;
+});
+
+// Tests run in a frame, and the module build alone does not care about that.
+test.each<[string, string, Build, object, "H5" | "container" | "payment app"]>([
+  ["a browser", "Chrome/99", moduleBuild, {}, "H5"],
+  ["the container", "Breezel/8.5.1", moduleBuild, {}, "container"],
+  ["an old container", "Breezel/5.3", moduleBuild, {}, "H5"],
+  ["the container, when the caller insists", "Breezel/8.5", moduleBuild, { H5Request: true }, "H5"],
+  ["a frame in the container", "Breezel/8.5", mainBuild, {}, "H5"],
+  [
+    "a frame, when the caller insists",
+    "Breezel/8.5",
+    mainBuild,
+    { H5Request: false, BreezelRequest: true },
+    "container",
+  ],
+  ["the payment app", "OrvqApp(CVQ/10.1.2) Breezel/8.5", mainBuild, {}, "payment app"],
+  ["an old payment app", "OrvqApp(CVQ/10.1.1)", mainBuild, {}, "H5"],
+  ["the payment app, with data that it can't take", "OrvqApp(CVQ/10.2)", mainBuild, { data: "text" }, "H5"],
+  ["a frame in the payment app, newer build", "OrvqApp(CVQ/10.2)", newerBuild, {}, "H5"],
+  ["the local-services app", "OrvqApp(LCVQ/7.1.62)", mainBuild, {}, "H5"],
+  ["the local-services app, component build", "OrvqApp(LCVQ/7.1.62)", componentBuild, {}, "payment app"],
+  ["the video site's app", "Breezel/8.5 Vidora", moduleBuild, {}, "H5"],
+])("%s", async (_, userAgent, build, flags, channel) => {
+  asBrowser(userAgent);
+  const { gatx, send } = clientWith([success], build);
+  await gatx.request(params(flags));
+  const calls = { H5: send, container, "payment app": paymentApp };
+  const used = Object.entries(calls).filter(([, call]) => call.mock.calls.length);
+  expect(used.map(([name]) => name)).toEqual([channel]);
+});
+
+test("a bridge that the caller insists on and that is missing fails at once and as a failure", async () => {
+  window.lib = undefined;
+  const { gatx } = clientWith([success]);
+  const failed = vi.fn();
+  const insist = () => gatx.request(params({ H5Request: false, BreezelRequest: true }), () => {}, failed);
+  expect(insist).toThrow("BREEZEL_NOT_FOUND::缺少Breezel环境");
+  await vi.waitFor(() => expect(failed).toHaveBeenCalled());
+  expect(failed.mock.lastCall![0]).toMatchObject({
+    ret: ["BREEZEL_NOT_FOUND::缺少Breezel环境"],
+    retJson: -1,
+  });
+});
+
+test("what the container is sent", async () => {
+  asBrowser("Breezel/8.5");
+  const { gatx } = clientWith([success]);
+  const insist = { H5Request: false, BreezelRequest: true };
+  await gatx.request(
+    params({
+      ...insist,
+      data: { a: 1 },
+      type: "post",
+      timer: "3000",
+      needLogin: true,
+      secType: 2,
+      ext_headers: { x: "1" },
+      customBreezelClassName: "Own",
+      dangerouslySetBreezelParams: { v: "9" },
+    }),
+  );
+  expect(container).toHaveBeenCalledWith(
+    "Own",
+    "send",
+    {
+      api: "a.b",
+      v: "9",
+      post: "1",
+      type: "originaljson",
+      isHttps: "0",
+      ecode: "0",
+      isSec: "2",
+      param: { a: 1 },
+      timer: 3000,
+      needLogin: true,
+      sessionOption: "AutoLoginAndManualLogin",
+      ext_headers: { x: "1", referer: location.href },
+      ext_querys: {},
+    },
+    expect.any(Function),
+    expect.any(Function),
+    6000,
+  );
+});
+
+test("a container that can't serve switches the whole page to H5", async () => {
+  asBrowser("Breezel/8.5");
+  container.mockImplementation((_plugin, _method, _request, _onSuccess, failed) => {
+    failed({ ret: ["HY_NO_HANDLER"] });
+  });
+  const { gatx, send } = clientWith([success], moduleBuild);
+  await expect(gatx.request(params())).resolves.toMatchObject(success);
+  await expect(gatx.request(params())).resolves.toMatchObject(success);
+  expect([container.mock.calls.length, send.mock.calls.length]).toEqual([1, 2]);
+});
+
+test.each([
+  ["12", "H5"],
+  ["FAIL_SYS_ACCESS_DENIED", "H5"],
+  ["CLOSED", "nothing"],
+])("the payment app's error %s leads to %s", async (error, channel) => {
+  asBrowser("OrvqApp(CVQ/10.2)");
+  paymentApp.mockImplementation((_name, _request, onSuccess) => {
+    onSuccess({ error, errorMessage: "x" });
+  });
+  const { gatx, send } = clientWith([success]);
+  const response = gatx.request(params({ data: { a: 1 } }));
+  if (channel === "H5") {
+    await expect(response).resolves.toMatchObject(success);
+    expect(send.mock.contexts[0]!.params.data).toBe('{"a":1}');
+  } else {
+    await expect(response).rejects.toMatchObject({
+      api: "a.b",
+      v: "1.0",
+      ret: ["CLOSED::x"],
+      data: {},
+      retType: -1,
+    });
+    expect(send).not.toHaveBeenCalled();
+  }
+});

@@ -1,0 +1,100 @@
+import { eraseCookie, readCookie } from "../../../shared/cookies";
+import { asRecord, asString } from "../../../shared/objects";
+import { paymentApp } from "../apps";
+import { hasCode, RESPONSE_TYPE, tokenRefused } from "../results";
+import { transmit } from "../transmit";
+import type { ClientRequest, ClientStep, Step } from "../types";
+
+const tokenCookie = "_m_h5_tk";
+export const crossDomainCookie = "_m_h5_c";
+
+const defaultMaxAttempts = 5;
+
+/** Finds the token for this attempt; when the gateway refuses it, retries with the new one that came along. */
+export const obtainToken: ClientStep = function (next) {
+  const { options } = this;
+  options.token = undefined;
+  if (options.BreezelRequest === true) {
+    next();
+    return;
+  }
+  return this.__getTokenFromCoinvera()
+    .then(() => this.__getTokenFromCookie())
+    .then(next)
+    .then(() => renewToken(this));
+};
+
+/** Pages of an offline package can't see the gateway's cookies; the payment app lends them its token. */
+export function tokenFromPaymentApp(this: ClientRequest) {
+  return new Promise<void>((resolve) => {
+    const { options } = this;
+    const bridge = window.CoinveraJSBridge;
+    const isOffline = !/^https?:/.test(location.protocol);
+    if (!options.useCoinveraJSBridge || !isOffline || !paymentApp(this) || !bridge?.call) return resolve();
+    bridge.call("getGatxToken", {}, (response) => {
+      const token = asString(asRecord(response).token);
+      if (token) options.token = token;
+      resolve();
+    });
+  }).catch(() => {});
+}
+
+export function tokenFromCookie(this: ClientRequest) {
+  const { options } = this;
+  const token = (options.CDR && readCookie(crossDomainCookie)) || options.token || readCookie(tokenCookie);
+  // The cookies hold "<token>_<time>".
+  options.token = token?.split("_")[0];
+  return Promise.resolve();
+}
+
+function renewToken(request: ClientRequest) {
+  const { options, build } = request;
+  const { pageDomain, mainDomain, subDomain } = options;
+  const response = options.retJson!;
+  const takesTurns = options.syncCookieMode && build.hasPageHooks;
+  const isBadSignature = (options.CDR || takesTurns) && hasCode(response, /ILLEGAL_ACCESS/);
+  if (!isBadSignature && !hasCode(response, tokenRefused)) return;
+
+  options.failTimes = (options.failTimes || 0) + 1;
+  if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts)) {
+    return transmit(request, takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie);
+  }
+  if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });
+  for (const name of [tokenCookie, "_m_h5_tk_enc"]) {
+    eraseCookie(name, { domain: mainDomain });
+    eraseCookie(name, { domain: `${subDomain}.${mainDomain}` });
+  }
+  response.retType = RESPONSE_TYPE.TOKEN_EXPIRED;
+}
+
+/** The first request that needs a new token fetches it; the others get a step that waits until it has ended. */
+function takeTurn({ id, client, __requestProcessor }: ClientRequest): Step[] {
+  if (!client.__cookieProcessor) {
+    client.__cookieProcessor = __requestProcessor;
+    client.__cookieProcessorId = id;
+  }
+  if (client.__cookieProcessorId === id) return [];
+  const waitForRenewal: Step = (next) => {
+    const proceed = () => {
+      client.__cookieProcessor = client.__cookieProcessorId = undefined;
+      next();
+    };
+    if (client.__cookieProcessor) client.__cookieProcessor.then(proceed, proceed);
+    else next();
+  };
+  return [waitForRenewal];
+}
+
+/** An iOS web view hands cookies to the page with a delay; the page's own function knows when they are there. */
+export const waitForCookies: Step = function (next) {
+  const { waitWKWebViewCookieFn: wait, H5Request } = this.options;
+  if (wait && H5Request && window.webkit?.messageHandlers) wait(next);
+  else next();
+};
+
+declare global {
+  interface Window {
+    /** In the web views of iOS apps. */
+    webkit?: { messageHandlers?: Record<string, { postMessage(message: unknown): void } | undefined> };
+  }
+}

@@ -1,0 +1,18 @@
+import { expect, test, vi } from "vitest";
+import { openLayer, visited } from "../../layer-for-tests";
+
+test("visitors sign in where their page belongs", () => {
+  const back = encodeURIComponent(location.href);
+  openLayer().login();
+  openLayer("Mozilla/5.0").login();
+  expect(visited.map((url) => url.replace(/^\w+:/, ""))).toEqual([
+    `//login.m.vendaro.com/login.htm?redirectURL=${back}`,
+    `//login.vendaro.com/member/login.jhtml?redirectURL=${back}`,
+  ]);
+});
+
+test("the payment page gets every parameter", () => {
+  const open = vi.spyOn(window, "open").mockReturnValue(null);
+  openLayer().h5TradePay({ orderId: "1&2" });
+  expect(open).toHaveBeenCalledWith("//pay.m.vendaro.com/goCoinvera.htm?simplepay=1&needpop=1&orderId=1%262");
+});

@@ -1,0 +1,54 @@
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import type { Locator, Page } from "playwright";
+
+/** Sends the page to the background, or brings it back. Nothing hides a headless page, so this pretends. */
+export function setHidden(page: Page, isHidden = true) {
+  return page.evaluate((hidden) => {
+    Object.defineProperties(document, {
+      hidden: { value: hidden, configurable: true },
+      visibilityState: { value: hidden ? "hidden" : "visible", configurable: true },
+    });
+    document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
+  }, isHidden);
+}
+
+interface Drag {
+  /** How far the finger moves, in CSS pixels. */
+  x?: number;
+  y?: number;
+  /** Where it comes down, from the element's top left corner. Default: the centre. */
+  from?: { x: number; y: number };
+  steps?: number;
+  /** Runs at the end of the move, while the finger is still down. */
+  beforeRelease?: () => unknown;
+}
+
+/** Drags a finger through the browser's own input: events are trusted, and the page scrolls unless it objects. */
+export async function touchDrag(target: Locator, { x = 0, y = 0, from, steps = 10, beforeRelease }: Drag) {
+  await target.scrollIntoViewIfNeeded();
+  const box = await target.boundingBox();
+  if (!box) throw new Error(`${target} is not visible`);
+  const startX = box.x + (from?.x ?? box.width / 2);
+  const startY = box.y + (from?.y ?? box.height / 2);
+  const page = target.page();
+  const session = await page.context().newCDPSession(page);
+  const touch = (type: "touchStart" | "touchMove", progress: number) =>
+    session.send("Input.dispatchTouchEvent", {
+      type,
+      touchPoints: [{ x: startX + x * progress, y: startY + y * progress }],
+    });
+
+  await touch("touchStart", 0);
+  for (let step = 1; step <= steps; step++) await touch("touchMove", step / steps);
+  await beforeRelease?.();
+  await session.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
+  await session.detach();
+}
+
+/** Saves a screenshot for a person to look at, outside the repository, and returns its path. */
+export async function saveScreenshot(page: Page, name: string, { fullPage = false } = {}) {
+  const path = join(tmpdir(), "marketplace-screenshots", `${name}.png`);
+  await page.screenshot({ path, fullPage });
+  return path;
+}
