@@ -8,6 +8,7 @@ import { wrapModule } from "./module-formats.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
 import { compileStyles, inlineStyles } from "./styles.ts";
+import { yamlData } from "./yaml-data.ts";
 
 export interface Compiled {
   code: string;
@@ -42,6 +43,7 @@ export async function compile(
     plugins: [
       publishedImports(idOf),
       inlineStyles,
+      yamlData,
       shortHelpers,
       localPort ? localSettings(localPort) : undefined,
     ],

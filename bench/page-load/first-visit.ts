@@ -27,25 +27,26 @@ declare global {
   }
 }
 
-/** Runs in the page. The paint is final when the first screen is there and the visible images have been painted. */
+/** Runs in the page. The paint is final when the first screen is there and its visible images have been painted. */
 function observeLargestPaint(firstScreen: string) {
-  const checkIntervalMs = 500;
+  const checkIntervalMs = 250;
+  // Paints are reported some frames after they happen.
+  const settledChecks = 4;
   let largest: LargestContentfulPaint | undefined;
   new PerformanceObserver((list) => {
     largest = list.getEntries().at(-1) as LargestContentfulPaint;
   }).observe({ type: "largest-contentful-paint", buffered: true });
 
   window.measuredVisit = new Promise((resolve) => {
-    let wasComplete = false;
+    let completeChecks = 0;
     const timer = setInterval(() => {
-      // One interval after the last image has loaded, its paint has been reported.
-      if (!wasComplete || !largest) {
-        const loading = [...document.images].filter(({ complete }) => !complete);
-        wasComplete =
-          !!document.querySelector(firstScreen) &&
-          loading.every((image) => image.getBoundingClientRect().top >= innerHeight);
-        return;
-      }
+      const loading = [...document.images].filter(({ complete }) => !complete);
+      const isComplete =
+        document.querySelector(firstScreen) &&
+        loading.every((image) => image.getBoundingClientRect().top >= innerHeight);
+      if (isComplete) completeChecks++;
+      if (completeChecks < settledChecks || !largest) return;
+
       clearInterval(timer);
       const { startTime, url, element } = largest;
       const scripts = (performance.getEntriesByType("resource") as PerformanceResourceTiming[]).filter(

@@ -4,3 +4,4 @@ export { marketplaceSolution, startMallSolution, startMarketplaceSolution } from
 export { loaderScript, watchForBlankPage } from "./bootstrap/solution-start-guards";
 export { Loader } from "./core/loader";
 export { planCombos } from "./core/planner";
+export type { Detection } from "./detector/detect";

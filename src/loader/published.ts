@@ -9,6 +9,13 @@ export const published: PublishedTable = {
   ],
   modules: [
     {
+      id: "mui/servix-detector/index",
+      release: "4.0.0",
+      entry: "detector/index.ts",
+      bare: true,
+      budget: 2.5,
+    },
+    {
       id: `@orvq/${builtIns.name}/index`,
       release: builtIns.release,
       entry: "bootstrap/built-ins.ts",

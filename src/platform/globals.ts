@@ -1,6 +1,7 @@
 // Every global and window event that more than one area uses, typed once. Larger types stand in contracts/, the
 // objects that apps and engines put on the page in hosts/. A global of one area is declared in that area.
 
+import type { CodeTracker, CodeTrackerSettings, TrackQueues } from "./contracts/code-tracker";
 import type {
   ElevatorEntry,
   FloorTitleDetail,
@@ -65,10 +66,20 @@ declare global {
   interface Window {
     /** The error reporter; an array of waiting records until its script has loaded. */
     Faultline2?: ErrorSink;
+    /** The error tracker of the verification pages and analytics consoles, and its two plugins. */
+    Tracker?: import("./contracts/error-tracker").ErrorTrackerClass;
+    interfaceTrackerPlugin?: import("./contracts/error-tracker").TrackerPlugin;
+    performanceTrackerPlugin?: import("./contracts/error-tracker").TrackerPlugin;
+    XQtyTracker?: import("./contracts/reporting").QualityLogger;
     __vigilo?: Monitor;
     /** The monitor under its older name. */
     __obsly?: Monitor;
   }
+}
+
+// The code tracker: `batTrack`, `tesTrack`, `domTrack`
+declare global {
+  interface Window extends Partial<CodeTracker>, CodeTrackerSettings, TrackQueues {}
 }
 
 // Page data and the pipeline

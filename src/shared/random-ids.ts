@@ -20,3 +20,10 @@ export function randomUuid() {
     return (place === "x" ? digit : (digit & 3) | 8).toString(16);
   });
 }
+
+// The gaps in the alphabet and the second "T" are part of the tokens' form.
+const tokenCharacters = "0123456789ABCDEFGHIJKLMNOPQRSTUVWXTZabcdefghiklmnopqrstuvwxy";
+
+/** Twenty random digits and letters, by which a collector tells one visit of a page from another. */
+export const randomToken = () =>
+  Array.from({ length: 20 }, () => tokenCharacters[randomInt(0, tokenCharacters.length - 1)]).join("");

@@ -1,4 +1,9 @@
-import { floorTitleIcon, placeholderImage, webpProbeImage } from "../../../src/shared/settings/images.ts";
+import {
+  compactFloorTitleIcon,
+  floorTitleIcon,
+  placeholderImage,
+  webpProbeImage,
+} from "../../../src/shared/settings/images.ts";
 import { brands } from "../../fixtures/images/brands.ts";
 import { goodsDrawings } from "../../fixtures/images/goods.ts";
 import { scenes } from "../../fixtures/images/scenes.ts";
@@ -12,6 +17,8 @@ const nameOf = (url: string) => url.replace(/^.*\/|\..*$/g, "");
 const componentImages = {
   [nameOf(placeholderImage)]: () => svg(2, 2, box(0, 0, 2, 2, 0, "#eee8df")),
   [nameOf(webpProbeImage)]: () => svg(1, 1),
+  [nameOf(compactFloorTitleIcon)]: () =>
+    svg(76, 60, line("M20 30L38 12L56 30L38 48Z", "#fff", 3), circle(38, 30, 5, "#fff")),
   [nameOf(floorTitleIcon)]: () =>
     svg(
       120,

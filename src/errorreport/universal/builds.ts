@@ -3,6 +3,7 @@ import {
   type ReportStep,
   toErrorReporter,
   toMiniProgramHost,
+  toMiniProgramHostSecurely,
   toNativeEngine,
   toPageLogger,
   toPageLoggerAsIs,
@@ -15,6 +16,12 @@ export interface ReporterBuild {
   keepsCase?: true;
   /** The limit on reports holds for web pages only; otherwise everywhere. */
   limitsWebOnly?: true;
+  /** A type of the caller's own shows in the URLs that it composes. */
+  namesCustomTypes?: true;
+  /** `setConfig` takes a `pid` for all records. */
+  takesPid?: true;
+  /** It can't reach the native engine, and never says that it runs there. */
+  isWebOnly?: true;
   /** Tried in this order until one has handled the record. */
   steps: ReportStep[];
 }
@@ -26,7 +33,34 @@ export const moduleBuild: ReporterBuild = {
   steps: [toErrorReporter, applySampling, toNativeEngine, toPageLogger, toMiniProgramHost],
 };
 
-/** Inside the page components' gateway wrapper. */
+/** Inside the merchant site's page script. */
+export const webBuild: ReporterBuild = {
+  version: "vyzq-tracker/3.0.7",
+  limitsWebOnly: true,
+  namesCustomTypes: true,
+  takesPid: true,
+  isWebOnly: true,
+  steps: [toErrorReporter, applySampling, toPageLogger, toMiniProgramHost],
+};
+
+/** Inside the content pages' script, which puts its operations on their analytics wrapper. */
+export const contentPageBuild: ReporterBuild = {
+  version: "vyzq-tracker/3.0.7",
+  namesCustomTypes: true,
+  takesPid: true,
+  isWebOnly: true,
+  steps: [toErrorReporter, applySampling, toPageLogger, toMiniProgramHostSecurely],
+};
+
+/** Inside the code tracker's module for the native engine. */
+export const nativeTrackerBuild: ReporterBuild = {
+  version: "vyzq-tracker/2.2.9",
+  keepsCase: true,
+  limitsWebOnly: true,
+  steps: [applySampling, toNativeEngine, toPageLoggerAsIs, toMiniProgramHost],
+};
+
+/** Inside the page components' gateway wrapper and the content pages' script. */
 export const olderBuild: ReporterBuild = {
   version: "vyzq-tracker/2.2.9",
   keepsCase: true,

@@ -60,12 +60,15 @@ function canHideKeyboard() {
   return !!attempt(() => engineModule<{ hideKeyboard?: unknown }>("keyboard").hideKeyboard);
 }
 
-export const toMiniProgramHost: ReportStep = (record) => {
+export const toMiniProgramHost: ReportStep = (record) => requestThroughHost("http:", record);
+export const toMiniProgramHostSecurely: ReportStep = (record) => requestThroughHost("https:", record);
+
+function requestThroughHost(scheme: string, record: FullRecord) {
   const { my } = globalScope;
   if (!my || !/^(VNDQ|coinvera)$/.test(my.getSystemInfoSync?.().app ?? "")) return false;
   record.isInRotemba = "web";
   if (my.request) {
-    my.request({ url: `http:${collectorUrl}`, method: "GET", data: record, dataType: "text", fail() {} });
+    my.request({ url: scheme + collectorUrl, method: "GET", data: record, dataType: "text", fail() {} });
   } else my.httpRequest?.({ url: collectorUrl, method: "get", data: record, dataType: "json" });
   return true;
-};
+}

@@ -1,3 +1,4 @@
+import { hasOwn } from "../../shared/objects";
 import { globalScope, inNativeEngine } from "../../shared/runtime";
 import { encodeText } from "../../shared/text-encoding";
 import type { ReporterBuild } from "./builds";
@@ -12,10 +13,10 @@ const kinds: Record<string, string> = {
 /** What page modules report with: errors, failed requests, and events of their own. */
 export function createReporter(build: ReporterBuild) {
   const send = reportSender(build);
-  let defaultSampling: number | string = 1;
+  const defaults: Partial<Report> = { sampling: 1 };
 
   function report(record: Partial<Report>) {
-    return send({ url: reportUrl(record, build), sampling: defaultSampling, ...record });
+    return send({ url: reportUrl(record, build), ...defaults, ...record });
   }
   return {
     report,
@@ -29,16 +30,18 @@ export function createReporter(build: ReporterBuild) {
       if (!record?.url) return;
       report(Object.assign(record, { type: "api", module, sampling: record.sampling || "100" }));
     },
-    setConfig({ sampling }: { sampling?: number | string } = {}) {
-      if (sampling || sampling === 0) defaultSampling = sampling;
+    setConfig({ sampling, pid }: { sampling?: number | string; pid?: string } = {}) {
+      if (sampling || sampling === 0) defaults.sampling = sampling;
+      if (pid && build.takesPid) defaults.pid = pid;
     },
   };
 }
 
 /** The page, the module and the kind of report, as one URL. */
-function reportUrl({ module = "", type = "" }: Partial<Report>, { keepsCase }: ReporterBuild) {
+function reportUrl({ module = "", type = "" }: Partial<Report>, build: ReporterBuild) {
   const page = (globalScope.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
-  const url = `${page}/${module}/${kinds[type] ?? "vyzq_user_define_err"}`;
-  const cased = keepsCase ? url : url.toLowerCase();
-  return inNativeEngine ? encodeText(cased) : cased;
+  const customKind = `${type && build.namesCustomTypes ? `${type}/` : ""}vyzq_user_define_err`;
+  const url = `${page}/${module}/${hasOwn(kinds, type) ? kinds[type] : customKind}`;
+  const cased = build.keepsCase ? url : url.toLowerCase();
+  return inNativeEngine && !build.isWebOnly ? encodeText(cased) : cased;
 }

@@ -18,7 +18,7 @@ export interface FullRecord extends Report {
 }
 
 /** Sends the reports of one page, whatever it runs in. Returns false once the limit is reached. */
-export function reportSender({ version, limitsWebOnly, steps }: ReporterBuild) {
+export function reportSender({ version, limitsWebOnly, isWebOnly, steps }: ReporterBuild) {
   let calls = 0;
   return (report: Report): false | undefined => {
     const isLimited = !limitsWebOnly || (typeof document !== "undefined" && !inNativeEngine);
@@ -32,7 +32,7 @@ export function reportSender({ version, limitsWebOnly, steps }: ReporterBuild) {
           screen: `${width}x${height}`,
           sampling: 1,
           version,
-          native: inNativeEngine ? 1 : 0,
+          native: inNativeEngine && !isWebOnly ? 1 : 0,
           isInRotemba: 0,
         },
         report,

@@ -19,6 +19,7 @@ export {
   h,
   type JSX,
   type Ref,
+  toChildArray,
   type VNode,
 } from "preact";
 export {

@@ -28,3 +28,25 @@ export interface Monitor {
   setReady(): unknown;
   reportApi(call?: ApiCallReport): unknown;
 }
+
+export interface QualityLoggerOptions {
+  appname?: string;
+  appName?: string;
+  /** One record in this many is sent. */
+  sampling?: number;
+  p_sampling?: number;
+  /** Names the app that shows the page, and its version. */
+  appTypeVersion?: string;
+}
+
+/** The quality logger `XQtyTracker`: prints each message, and sends it through the error reporter. */
+export interface QualityLogger
+  extends Record<"log" | "error" | "warn", (message: unknown, subType?: string, extraData?: object) => void> {
+  CATEGORY: object;
+  init(options: QualityLoggerOptions): void;
+  setAppName(name: string): void;
+  getAppName(): string;
+  setSampling(sampling: number): void;
+  getSampling(): number;
+  setAppTypeVersion(version: string): void;
+}

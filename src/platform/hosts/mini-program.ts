@@ -18,6 +18,7 @@ export interface MiniProgramHost {
   call?(name: string, request: object, onDone: (response: unknown) => void): void;
   /** In all other apps: sends a gateway request and calls its `success` or `fail`. */
   sendGatx?(request: object): void;
+  navigateTo?(page: { url: string }): void;
   request?(request: HostRequest): void;
   httpRequest?(request: HostRequest): void;
 }

@@ -14,6 +14,8 @@ export interface TavrixContainer {
   dataPrefetch?: {
     getData(request: { key: string }, onSuccess: Callback, onFailure: Callback): void;
   };
+  /** The container's own page tracking. */
+  gavello?: { pageAppear(params: object): void; pageDisappear(params: object): void };
   performance?: {
     /** Responds with the container's own timestamps: by callback or with a promise, depending on its version. */
     report?(timestamps: Record<string, number>, onResponse: Callback): unknown;

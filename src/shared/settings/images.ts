@@ -27,3 +27,5 @@ export const placeholderImage = "//gw.orvqcdn.com/tfs/placeholder-2-2.png";
 export const webpProbeImage = "//gw.orvqcdn.com/tfs/probe-1-1.png_.webp";
 /** The ornament on both sides of a floor title, 120 by 48. */
 export const floorTitleIcon = "//gw.orvqcdn.com/tfs/floor-title-120-48.png";
+/** That of the compact release's titles, 76 by 60. */
+export const compactFloorTitleIcon = "//gw.orvqcdn.com/tfs/floor-title-76-60.png";

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
 import { floorTitleIcon } from "../../../shared/settings/images";
 import { FloorTitle } from ".";
+import CrossBorderTitle from "./cross-border";
+import PlainTitle from "./plain";
 import type { FloorTitleProps } from "./title-content";
 
 let container: HTMLElement;
@@ -127,4 +129,38 @@ test("a module's own title is announced, and hidden by nobody", async () => {
     ["customTitleRemoved", { moduleId: "m1", titleData: data }],
   ]);
   for (const name of names) window.removeEventListener(name, record);
+});
+
+test("the plain title keeps its bar without a text, and hides like the others", async () => {
+  render(<PlainTitle {...placed("p", { floorTitle: undefined })} />, container);
+  expect(container.querySelector("div")?.style.height).toBe("8.2667vw");
+  hide({ moduleId: "p" });
+  await expect.poll(() => container.innerHTML).toBe("");
+});
+
+const image = { floorTitle: "", floorTitlePic: "/p.png", floorTitlePicEnable: "true" };
+
+test.each<[string, FloorTitleProps, string, string]>([
+  [
+    "a link with an arrow",
+    placed("c", { floorSubTitle: "More", floorTitleLink: "/m" }),
+    "Fresh More",
+    'a[href="/m"] > div > div',
+  ],
+  [
+    "no arrow without a link",
+    { data: { floorTitle: "Own", floorSubTitle: "More" } },
+    "Own More",
+    "span + div > div:not(:has(div))",
+  ],
+  ["only an image", placed("c", image), "", 'img[src="/p.png"]'],
+])("the cross-border title shows %s", (_, props, text, selector) => {
+  render(<CrossBorderTitle {...props} />, container);
+  expect([container.textContent, container.querySelectorAll(selector).length]).toEqual([text, 1]);
+});
+
+test("the cross-border title is nothing without text or image", () => {
+  vi.stubGlobal("__detectedDevice", "pc");
+  render(<CrossBorderTitle {...placed("c", image)} />, container);
+  expect(container.innerHTML).toBe("");
 });

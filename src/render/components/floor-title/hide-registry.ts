@@ -1,25 +1,36 @@
 // Which modules' titles must stay hidden. A module says so when its content turns out empty, which can be
 // before its title is on the page.
+import type { ModuleId } from "../../../platform/contracts/page-info";
 
-const hiddenModuleIds = new Set<string>();
-const hideCallbacks = new Map<string, () => void>();
-
-/** Calls `hide` when the module's title has to go, now or later. Returns the function that unregisters it. */
-export function registerTitle(moduleId: string, hide: () => void) {
-  hideCallbacks.set(moduleId, hide);
-  if (hiddenModuleIds.has(moduleId)) hide();
-  return () => {
-    if (hideCallbacks.get(moduleId) === hide) hideCallbacks.delete(moduleId);
-  };
+export interface HideOptions {
+  /** "clearFloorTitle" has no effect. */
+  ignoresClear?: boolean;
+  /** Called once for each module that is hidden. */
+  onHide?(moduleId: ModuleId): void;
 }
 
-export function listenForHiddenTitles() {
-  window.addEventListener("hideFloorTitle", ({ detail }) => {
-    if (!detail?.moduleId) return;
-    const moduleId = String(detail.moduleId);
-    if (hiddenModuleIds.has(moduleId)) return;
-    hiddenModuleIds.add(moduleId);
-    hideCallbacks.get(moduleId)?.();
-  });
-  window.addEventListener("clearFloorTitle", () => hiddenModuleIds.clear());
+/** Starts listening. Gives the function with which a title registers, which returns the one that unregisters it. */
+export function createHideRegistry({ ignoresClear, onHide }: HideOptions = {}) {
+  const hiddenModuleIds = new Set<string>();
+  const hideCallbacks = new Map<string, () => void>();
+
+  if (typeof window !== "undefined") {
+    window.addEventListener("hideFloorTitle", ({ detail }) => {
+      if (!detail?.moduleId) return;
+      const moduleId = String(detail.moduleId);
+      if (hiddenModuleIds.has(moduleId)) return;
+      hiddenModuleIds.add(moduleId);
+      hideCallbacks.get(moduleId)?.();
+      onHide?.(detail.moduleId);
+    });
+    if (!ignoresClear) window.addEventListener("clearFloorTitle", () => hiddenModuleIds.clear());
+  }
+
+  return (moduleId: string, hide: () => void) => {
+    hideCallbacks.set(moduleId, hide);
+    if (hiddenModuleIds.has(moduleId)) hide();
+    return () => {
+      if (hideCallbacks.get(moduleId) === hide) hideCallbacks.delete(moduleId);
+    };
+  };
 }

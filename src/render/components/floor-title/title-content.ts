@@ -1,5 +1,5 @@
 import type { StyleRecord } from "../../../platform/components";
-import { floorTitleIcon } from "../../../shared/settings/images";
+import { globalScope } from "../../../shared/runtime";
 
 type ThemedPart =
   | "floorTitleBoxStyle"
@@ -38,29 +38,39 @@ export interface FloorTitleProps {
   };
 }
 
+export interface TitleContent {
+  title?: string;
+  subTitle?: string;
+  /** Its id in the page's floor navigation. */
+  elevatorid?: string;
+  /** An image in place of the text. */
+  imageUrl?: string;
+  imageHeight?: number;
+  link?: string;
+}
+
+export const isPc = () => globalScope.__detectedDevice === "pc";
+
 /** What a title shows, whoever placed it. */
-export function readTitle({ moduleId, data = {}, pageInfo }: FloorTitleProps, isPc: boolean) {
-  const { theme, settings = {}, isPlatformBuildIn } = data;
-  const pageTheme = pageInfo?.theme;
-  const pageIcon = pageTheme?.floorTitleIcon || pageTheme?.icon || floorTitleIcon;
-  if (!isPlatformBuildIn) {
-    return {
-      title: data.floorTitle,
-      subTitle: data.floorSubTitle,
-      elevatorid: data.elevatorid,
-      iconUrl: pageIcon,
-    };
+export function readTitle({ moduleId, data }: FloorTitleProps): TitleContent {
+  if (!data?.isPlatformBuildIn) {
+    return { title: data?.floorTitle, subTitle: data?.floorSubTitle, elevatorid: data?.elevatorid };
   }
-  const showsImage = String(settings.floorTitlePicEnable) === "true" && !isPc;
+  const settings = data.settings ?? {};
+  const showsImage = String(settings.floorTitlePicEnable) === "true" && !isPc();
   return {
     title: settings.floorTitle,
     subTitle: settings.floorSubTitle,
     elevatorid: moduleId,
-    iconUrl: theme?.floorTitleIcon || pageIcon,
     imageUrl: showsImage ? settings.floorTitlePic : undefined,
     imageHeight: Number.parseInt(String(settings.floorTitlePicHeight), 10) || defaultImageHeight,
     link: settings.floorTitleLink,
   };
+}
+
+/** The module's theme has a say only where the page placed the title. */
+export function themeIcon({ data, pageInfo }: FloorTitleProps) {
+  return (data?.isPlatformBuildIn && data.theme?.floorTitleIcon) || pageInfo?.theme?.floorTitleIcon;
 }
 
 /** A theme may restyle each part of a title; the module's theme comes before the page's. */

@@ -1,39 +1,34 @@
 import type { StyleRecord } from "../../../platform/components";
+import { globalScope } from "../../../shared/runtime";
 
 /** The styles of a title's parts, before a theme changes them. */
 export interface TitleStyles {
   bar: StyleRecord;
-  heightWithSubTitle: StyleRecord;
   textBlock: StyleRecord;
   title: StyleRecord;
-  subTitle: StyleRecord;
-  icon: StyleRecord;
+  subTitle?: StyleRecord;
+  icon?: StyleRecord;
+  /** Makes room for a subtitle; no theme changes it. */
+  withSubTitle?: Partial<Record<"bar" | "title" | "icon", StyleRecord>>;
 }
 
-const centred = { display: "flex", alignItems: "center", justifyContent: "center" };
-const textBlock = { ...centred, flexDirection: "column", boxSizing: "border-box" };
-const white = { color: "#ffffff", textAlign: "center" };
-
-export const phoneStyles: TitleStyles = {
-  bar: { ...centred, width: 750, height: 62 },
-  heightWithSubTitle: { height: 94 },
-  textBlock: { ...textBlock, paddingLeft: 40, paddingRight: 40 },
-  title: { ...white, fontSize: 36, lineHeight: "48rpx", fontWeight: "bold" },
-  subTitle: { ...white, fontSize: 24, lineHeight: "32rpx" },
-  icon: { width: 90, height: 36 },
+export const centred = { display: "flex", alignItems: "center", justifyContent: "center" };
+export const textBlock = {
+  display: "flex",
+  flexDirection: "column",
+  justifyContent: "center",
+  boxSizing: "border-box",
 };
+export const whiteText = { color: "#ffffff", textAlign: "center" };
 
-export const pcStyles: TitleStyles = {
-  bar: { ...centred, width: "990px", height: "108px" },
-  heightWithSubTitle: { height: "132px" },
-  textBlock: { ...textBlock, height: "93px", paddingLeft: "36px", paddingRight: "36px" },
-  title: { ...white, fontSize: "45px", lineHeight: "63px", fontWeight: "bold" },
-  subTitle: { ...white, fontSize: "26px", lineHeight: "40px" },
-  icon: { width: "150px", height: "65px" },
-};
+/** One level below the page's own title. */
+export const heading = { role: "heading", "aria-level": 2 } as const;
 
-/** The same for browsers without flexbox. */
-export function withoutFlexbox(styles: TitleStyles): TitleStyles {
+export const lacksFlexbox = () => "ActiveXObject" in globalScope;
+
+/** The styles as this browser can lay them out. */
+export function forThisBrowser(styles: TitleStyles): TitleStyles {
+  if (!lacksFlexbox()) return styles;
   const inline = { display: "inline-block" };
   return {
     ...styles,

@@ -7,7 +7,7 @@ const logMapPrefix = "gvlqLogMap=";
 const resetDebounceMs = 300;
 
 /** The suffix for a gokey; undefined when the link is no paid one. */
-export function commercialSuffix(gokey: string) {
+function commercialSuffix(gokey: string) {
   const pairs = attempt(() => decodeURIComponent(gokey).split("&"));
   const pair = pairs?.find((each) => each.startsWith(logMapPrefix));
   const log = asRecord(parseJson(pair?.slice(logMapPrefix.length)));
@@ -15,8 +15,10 @@ export function commercialSuffix(gokey: string) {
   return ["_commercial", log.x_foyerix_source, log.x_foyerix_subsource].filter(Boolean).join("___");
 }
 
-/** Adds the suffix to the element's position, once the page logger can work that out. */
-export function markCommercial(element: Element, suffix: string, setPosition: (position: string) => void) {
+/** Adds the suffix to a paid link's position, once the page logger can work that out. */
+export function markIfCommercial(gokey: string, element: Element, setPosition: (position: string) => void) {
+  const suffix = commercialSuffix(gokey);
+  if (!suffix) return;
   const mark = () => {
     if (!window.g_SPM?.getParam) return;
     const position = `${window.g_SPM.getParam(element).d ?? ""}`;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
 import { TrackerLink, type TrackerLinkProps } from ".";
+import CompactLink from "./compact";
 
 const record = vi.fn();
 let container: HTMLElement;
@@ -159,4 +160,26 @@ test("an event fires when a visitor is back from a link", () => {
   visit(800);
   expect(onClickBack.mock.calls).toEqual([[{ href: "/goods", trackParams: { trackInfo: "/k" } }]]);
   window.removeEventListener("tracker-link-click-back", listener);
+});
+
+test("the compact release is always a link, and knows no options", () => {
+  vi.stubGlobal("__disableTrackerExp", true);
+  vi.stubGlobal("_bzq_preload", true);
+  vi.stubGlobal("_prender_mockspm", "a.b");
+  const logkey = newLogkey();
+  const onClick = vi.fn();
+  const props = {
+    "data-track-params": { trackInfo: `${logkey}-----data-id=5` },
+    "data-track-type": "CLK",
+    "exp-method": "POST",
+    enableExpandAutoExpParams: true,
+    component: "p",
+    onClick,
+  };
+  render(<CompactLink {...props} />, container);
+  const cssSelector = `a[exp-type="auto"][logkey="${logkey}"]`;
+  expect(rules()).toEqual([{ logkey, cssSelector, props: ["gokey", "gmkey"] }]);
+  render(<CompactLink {...props} href="/goods" />, container);
+  container.querySelector<HTMLElement>(`${cssSelector}[href="/goods"]`)!.click();
+  expect([record.mock.calls.length, onClick.mock.calls]).toEqual([1, [[]]]);
 });

@@ -14,10 +14,7 @@ import {
 } from "../../../platform/components";
 import { globalScope } from "../../../shared/runtime";
 import { safeUrl } from "../../../shared/safe-url";
-import { rememberClick } from "./click-back";
-import { commercialSuffix, markCommercial } from "./commercial-position";
 import { registerExposureRule } from "./exposure-rule";
-import { decorateUrl } from "./link-url";
 import {
   dataPairs,
   readLogKeys,
@@ -49,51 +46,72 @@ export interface TrackerLinkProps extends ViewProps {
   enableExpandAutoExpParams?: boolean;
   /** Decides in place of the link's own descriptor whether it is a paid one. */
   forceCommercialTrackInfo?: string;
+  /** Only in the native engine, where it comes before `exp-type`. */
+  "data-exp-type"?: string;
+  /** The compact release passes no event; only the native engine passes the link's SPM code. */
+  onClick?(event?: MouseEvent, link?: { spm: string }): unknown;
   /** What to render in place of a link or a box. */
   component?: ComponentType<LinkProps> | string;
 }
 
-/** A link, or without `href` a box, that logs its exposure and its clicks. */
-export function TrackerLink({ component, ref, ...props }: TrackerLinkProps) {
+/** What a release can do beyond logging exposures and clicks. The compact one has none of it. */
+export interface LinkFeatures {
+  /** Without `href` the element is a box, and `component` may replace it. Otherwise it is always a link. */
+  choosesElement?: boolean;
+  /** Honours `exp-method` and `enableExpandAutoExpParams`, and gives "CLK" no `exp-type` by default. */
+  takesExposureOptions?: boolean;
+  /** Honours `__disableTrackerExp` and `__isSSR`. */
+  knowsPrerendering?: boolean;
+  passesClickEvent?: boolean;
+  decorateUrl?(href: string): string;
+  rememberClick?(click: { href?: string; trackParams: TrackingParams }): void;
+  markIfCommercial?(gokey: string, element: Element, setPosition: (position: string) => void): void;
+}
+
+/** Renders a link that logs its exposure and its clicks. It uses hooks: call it as a component's body. */
+export function useTrackerLink({ component, ref, ...props }: TrackerLinkProps, features: LinkFeatures) {
+  const { choosesElement, takesExposureOptions, knowsPrerendering } = features;
   const rawParams = props["data-track-params"];
   const trackParams = useMemo(() => readTrackingParams(rawParams), [rawParams]);
   const { logkey, gokey, clickGokey } = readLogKeys(trackParams);
   const type = props["data-track-type"] ?? "ALL";
-  const expType = props["exp-type"] ?? (type === "CLK" ? "" : "auto");
-  const expMethod = props["exp-method"];
+  const expType = props["exp-type"] ?? (takesExposureOptions && type === "CLK" ? "" : "auto");
+  const expMethod = takesExposureOptions && props["exp-method"];
   const method = expMethod === "GET" || expMethod === "POST" ? expMethod : undefined;
-  const pairs = props.enableExpandAutoExpParams === true ? dataPairs(gokey) : {};
+  const pairs = takesExposureOptions && props.enableExpandAutoExpParams === true ? dataPairs(gokey) : {};
   const url = safeUrl(props.href);
-  const href = url && decorateUrl(url);
+  const href = url && (features.decorateUrl?.(url) ?? url);
   // Also where the URL was dropped: the exposure rule of a logkey selects one tag for all its elements.
-  const isLink = !!props.href;
+  const isLink = !!props.href || !choosesElement;
+  const isExposureOff = () => knowsPrerendering && globalScope.__disableTrackerExp;
 
   const element = useRef<HTMLElement>(null);
   useImperativeHandle(ref, () => element.current!);
   const [position, setPosition] = useState(props["data-spm"] ?? props["data-spm-d"]);
 
-  if (typeof window !== "undefined" && !globalScope.__disableTrackerExp && logkey && gokey) {
+  if (typeof window !== "undefined" && !isExposureOff() && logkey && gokey) {
     registerExposureRule(logkey, isLink ? "a" : "div", Object.keys(pairs), method);
   }
 
   useEffect(() => {
-    if (!href || !gokey?.includes("gvlqLogMap")) return;
-    const suffix = commercialSuffix(splitDescriptor(props.forceCommercialTrackInfo)[1] || gokey);
-    if (suffix && element.current) markCommercial(element.current, suffix, setPosition);
+    if (!href || !gokey?.includes("gvlqLogMap") || !element.current) return;
+    const forcedGokey = splitDescriptor(props.forceCommercialTrackInfo)[1];
+    features.markIfCommercial?.(forcedGokey || gokey, element.current, setPosition);
   }, []);
 
   function onClick(event: MouseEvent) {
-    rememberClick({ href, trackParams });
+    features.rememberClick?.({ href, trackParams });
     if (logkey !== undefined) {
       globalScope.tallyx?.record?.(logkey, "CLK", `${clickGokey ?? ""}&spm=${pageSpm()}`, "GET");
     }
-    props.onClick?.(event);
+    if (features.passesClickEvent) props.onClick?.(event);
+    else props.onClick?.();
     return false;
   }
 
   function onAppear(event: AppearEvent) {
     const isReported = expType === "rt" && (type === "ALL" || type === "EXP");
-    if (isReported && logkey !== undefined && !globalScope.__disableTrackerExp) {
+    if (isReported && logkey !== undefined && !isExposureOff()) {
       globalScope.tallyx?.record?.(logkey, "EXP", gokey ?? "", method ?? "GET");
     }
     props.onAppear?.(event);
@@ -112,12 +130,12 @@ export function TrackerLink({ component, ref, ...props }: TrackerLinkProps) {
     "data-spm": position,
     href,
   };
-  if (globalScope.__isSSR) delete attributes["data-track-params"];
+  if (knowsPrerendering && globalScope.__isSSR) delete attributes["data-track-params"];
   else {
     const json = rawParams && typeof rawParams === "object" ? JSON.stringify(rawParams) : (rawParams ?? "");
     Object.assign(attributes, { logkey, gokey, "exp-type": expType, "data-track-params": json });
   }
-  return h(component ?? (isLink ? Link : View), attributes);
+  return h((choosesElement && component) || (isLink ? Link : View), attributes);
 }
 
 /** The SPM code of the page, as click records carry it. */

@@ -1,0 +1,63 @@
+import { mallCartHosts, mallHomeHosts, mallLoginHosts } from "../../../src/shared/settings/mall.ts";
+import { allGoods } from "../../fixtures/goods.ts";
+import {
+  escapeHtml,
+  file,
+  formOf,
+  html,
+  jsonp,
+  type Marketplace,
+  redirect,
+  type Service,
+  type ServiceRequest,
+} from "../../server/api.ts";
+import { nickOf } from "../account/sessions.ts";
+import { type CartLine, Carts } from "./carts.ts";
+
+const [host] = mallCartHosts;
+const path = "/cart/myCart.htm";
+
+/** The mall's view of the cart. Other services reach the same lines through `carts.ts`. */
+export const service: Service = {
+  routes: [
+    { host, path, method: "GET", handle: showCart },
+    { host, path, method: "POST", handle: removeLine },
+    {
+      host,
+      path: "/top_cart_quantity.htm",
+      handle(request, marketplace) {
+        const nick = nickOf(request, marketplace);
+        return jsonp(request.query.callback, nick ? marketplace.state(Carts).count(nick) : -1);
+      },
+    },
+  ],
+};
+
+async function showCart(request: ServiceRequest, marketplace: Marketplace) {
+  const nick = nickOf(request, marketplace);
+  if (!nick) {
+    const back = encodeURIComponent(marketplace.urlOf(host, path));
+    return redirect(marketplace.urlOf(mallLoginHosts[0], `/?redirectURL=${back}`));
+  }
+  const rows = marketplace.state(Carts).list(nick).map(row).join("");
+  const { body } = await file("./cart.html", import.meta.url);
+  const empty = `<li>购物车还是空的。<a href="//${mallHomeHosts[0]}/">去逛逛</a></li>`;
+  return html(String(body).replace("<!-- lines -->", () => rows || empty));
+}
+
+function removeLine(request: ServiceRequest, marketplace: Marketplace) {
+  const nick = nickOf(request, marketplace);
+  const { itemId = "", skuId } = formOf(request);
+  if (nick) marketplace.state(Carts).remove(nick, { itemId, skuId });
+  return redirect(path);
+}
+
+function row({ itemId, skuId, amount }: CartLine) {
+  const item = allGoods.find((goods) => goods.itemId === itemId);
+  const name = item
+    ? `<img src="${item.image}" alt=""><a href="${item.link}">${item.title}</a>`
+    : `<span>商品 ${escapeHtml(itemId)}</span>`;
+  return `<li>${name}<b>× ${amount}</b><form method="post">
+<input type="hidden" name="itemId" value="${escapeHtml(itemId)}">
+<input type="hidden" name="skuId" value="${escapeHtml(skuId)}"><button>删除</button></form></li>`;
+}

@@ -1,0 +1,38 @@
+import { attempt } from "../../shared/guarded";
+import { isObject } from "../../shared/objects";
+import { readMember } from "../../shared/reporting/error-events";
+
+/** Calls back for each uncaught error and rejection, with `message^file^line^column^stack`. */
+export function watchErrors(onError: (description: string) => void) {
+  window.addEventListener("error", ({ message, filename, lineno, colno, error }) => {
+    attempt(() => onError([message, shortenCombo(filename), lineno, colno, summarizeStack(error)].join("^")));
+  });
+  window.addEventListener("unhandledrejection", (event) => {
+    attempt(() => onError([rejectionMessage(event), "", 0, 0, ""].join("^")));
+  });
+}
+
+function rejectionMessage({ reason, message }: { reason: unknown; message?: unknown }) {
+  if (typeof reason === "string") return reason;
+  if (isObject(reason)) return reason.message;
+  return typeof message === "string" ? message : "";
+}
+
+/** Of a combo URL, the first and the last file. */
+function shortenCombo(url = "") {
+  const files = url.split(",");
+  return files.length > 2 ? `${files[0]},...,${files.pop()}` : url;
+}
+
+/** The two innermost frames, each with line and column in place of its URL. */
+function summarizeStack(error: unknown) {
+  const position = (_: string, location: string) => {
+    const [, , line, column] = location.split(":");
+    return `(${Number(line) || 0}:${Number(column) || 0})`;
+  };
+  return String(readMember(error, "stack") || "")
+    .split("\n")
+    .slice(1, 3)
+    .map((frame) => frame.trim().replace(/\(([^)]*)\)/g, position))
+    .join("^");
+}

@@ -1,0 +1,75 @@
+import type { StepOptions } from "../../platform/contracts/code-tracker";
+import { attempt } from "../../shared/guarded";
+import { globalScope } from "../../shared/runtime";
+import { nativeTrackerBuild } from "../universal/builds";
+import { createReporter } from "../universal/reporter";
+import { createStepTimer, rootStep } from "./steps";
+
+type HostOperation = "batTrack" | "ctkTrack" | "tesTrack" | "domTrack" | "spyTrack" | "sendLog";
+
+declare global {
+  interface Window {
+    /** The host's own code tracker. */
+    RawBat?: Partial<Record<HostOperation, (...args: unknown[]) => unknown>>;
+  }
+}
+
+function tellHost(operation: HostOperation, ...args: unknown[]) {
+  attempt(() => globalScope.RawBat?.[operation]?.(...args));
+}
+
+/**
+ * The code tracker's calls for code that also runs in the native engine or a mini-program. Nothing is queued:
+ * each call goes to the host and to the universal reporter.
+ */
+export function createNativeTracker() {
+  const reporter = createReporter(nativeTrackerBuild);
+  const timeStep = createStepTimer();
+  const loadedAt = Date.now();
+  let hasRootStep = false;
+
+  function send(key: unknown, fields: unknown[]): false | undefined {
+    if (!key) return false;
+    tellHost("sendLog", key, fields);
+    attempt(() => {
+      const [module, type] = fields;
+      reporter.report({
+        message: JSON.stringify({ monitorMsg: fields }),
+        module: typeof module === "string" ? module : undefined,
+        type: typeof type === "string" ? type : "custom",
+      });
+    });
+  }
+
+  function batTrack(key: string, parent: string | StepOptions = rootStep, options: StepOptions = {}) {
+    tellHost("batTrack", key, parent, options);
+    if (!key) return false;
+    if (!hasRootStep) {
+      hasRootStep = true;
+      batTrack(rootStep);
+    }
+    return send(key, timeStep(key, parent, options).fields);
+  }
+
+  return {
+    ...reporter,
+    batTrack,
+    ctkTrack(key: string, parent: string | StepOptions = rootStep, options: StepOptions = {}) {
+      tellHost("ctkTrack", key, parent, options);
+      return batTrack(key, parent, options);
+    },
+    tesTrack(key: string, fields: unknown[] = []) {
+      tellHost("tesTrack", key, fields);
+      return send(key, fields);
+    },
+    domTrack(key: unknown, a: unknown = "", b: unknown = "", c: unknown = "") {
+      tellHost("domTrack", key, a, b, c);
+      return send(key, [key, a, b, c]);
+    },
+    spyTrack(key: string, value: unknown = "") {
+      tellHost("spyTrack", key, value);
+      return send(key, [value, Date.now() - loadedAt]);
+    },
+    setBatProxy(_proxy?: string) {},
+  };
+}

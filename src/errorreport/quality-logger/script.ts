@@ -1,0 +1,3 @@
+import { createQualityLogger } from "./quality-logger";
+
+window.XQtyTracker ??= createQualityLogger();

@@ -1,0 +1,54 @@
+import { attempt } from "../../shared/guarded";
+import { isObject } from "../../shared/objects";
+import { nearPath } from "../../shared/reporting/element-paths";
+import { isResourceFailure, readMember } from "../../shared/reporting/error-events";
+import { oneIn } from "../../shared/reporting/sampling";
+import { recordCodes } from "./record-codes";
+import { stackDigest } from "./stack-digest";
+import type { Tracker } from "./tracker";
+
+/** All that browsers reveal of an error in a cross-origin script. */
+const opaqueMessage = "Script error";
+/** Where errors are sampled, one in this many gets its stack. */
+const stackSampling = 10;
+
+/** Records script errors, rejections and failed resources, until the returned function is called. */
+export function captureErrors(tracker: Tracker) {
+  const { build, earlierErrorHook } = tracker._script;
+
+  function onScriptError(message: unknown, error: unknown) {
+    const msg = typeof message === "string" && /^script error\.?$/i.test(message) ? opaqueMessage : message;
+    if (tracker.ignoreScriptError && msg === opaqueMessage) return;
+    const hasStack = error && ((tracker.sampleRate || 1) === 1 || oneIn(stackSampling));
+    tracker.log({ code: recordCodes.scriptError, msg, ...(hasStack ? stackDigest(error) : {}) });
+  }
+
+  function onRejection({ reason }: PromiseRejectionEvent) {
+    const message = isObject(reason) ? readMember(reason, "message") : undefined;
+    if (message || build.recordsAllRejections) onScriptError(message, reason);
+  }
+
+  function onResourceError(event: ErrorEvent) {
+    if (!isResourceFailure(event)) return;
+    tracker.log({
+      code: recordCodes.resource,
+      sampleRate: tracker.resourceErrorSampleRate || 1,
+      msg: `${build.resourceUrl(event.target)} 获取失败`,
+      c1: event.target.tagName.toLowerCase(),
+      c2: nearPath(event.target),
+    });
+  }
+
+  window.onerror = function (...args) {
+    const [message, , , , error] = args;
+    attempt(() => earlierErrorHook?.apply(this, args));
+    attempt(() => onScriptError(message, error));
+  };
+  window.addEventListener("unhandledrejection", onRejection);
+  if (tracker.resourceError) window.addEventListener("error", onResourceError, true);
+
+  return () => {
+    window.removeEventListener("unhandledrejection", onRejection);
+    window.removeEventListener("error", onResourceError, true);
+  };
+}

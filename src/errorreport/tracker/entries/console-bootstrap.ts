@@ -1,0 +1,3 @@
+import { startConsoleTracker } from "../consoles/start";
+
+startConsoleTracker();

@@ -1,0 +1,3 @@
+import { watchApiCalls } from "../plugins/api-calls";
+
+window.interfaceTrackerPlugin = watchApiCalls;

@@ -1,0 +1,3 @@
+import { recordPageTiming } from "../plugins/page-timing";
+
+window.performanceTrackerPlugin = recordPageTiming;

@@ -1,0 +1,4 @@
+import { build433 } from "../builds";
+import { defineTracker } from "../define-tracker";
+
+defineTracker(build433);

@@ -1,0 +1,72 @@
+import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
+import { attempt } from "../../../shared/guarded";
+import { isObject, isPlainObject } from "../../../shared/objects";
+import { withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
+import { recordCodes } from "../record-codes";
+import { logFailure } from "./plugin-failure";
+
+export interface ApiPluginOptions {
+  sampleRate?: number;
+  /** Judges a response's body. An object (`errorCode` or `errCode`, `traceId`, `msg`) means that the call failed. */
+  evaluate?(body: unknown): unknown;
+  /** Record successful calls too. */
+  fullSample?: boolean;
+}
+
+const maxBodyLength = 2048;
+
+/** Records the page's XHR and fetch calls that fail. */
+export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions) {
+  const { sampleRate = 1, evaluate, fullSample } = options ?? {};
+
+  function judge(request: EndedRequest, status: number, isOk: boolean, body: unknown) {
+    const verdict = attempt(() => evaluate?.(body));
+    if (isOk && !isObject(verdict) && !fullSample) return;
+    const text = withoutSecrets(bodyText(body));
+    tracker.log({
+      ...describeRequest(request),
+      c2: status,
+      c3: text.length > maxBodyLength ? "[too large]" : text,
+      code: recordCodes.apiCall,
+      sampleRate,
+      oncePerSession: true,
+      ...(isObject(verdict) && {
+        c4: verdict.errorCode || verdict.errCode || "",
+        c5: verdict.traceId || "",
+        msg: verdict.msg || "",
+      }),
+    });
+  }
+
+  async function inspect(request: EndedRequest) {
+    const { xhr, response, fetchArgs } = request;
+    if (xhr?.status) {
+      if (typeof evaluate === "function" && xhr.response instanceof Blob) return;
+      judge(request, xhr.status, xhr.status === 200, xhr.response);
+    } else if (response) {
+      if (typeof fetchArgs?.[0] !== "string") throw new TypeError("fetch was called without a URL string");
+      // The page has its response meanwhile: this body may be a stream that never ends.
+      judge(request, response.status, response.ok, await response.clone().text());
+    }
+  }
+
+  watchRequests((request) => {
+    inspect(request).catch((error) =>
+      logFailure(tracker, error, request.url.replace(/\?.*/, withoutSecrets)),
+    );
+  });
+}
+
+function describeRequest({ url, method, body }: EndedRequest) {
+  const [ajaxurl, query = ""] = url.split("?");
+  const hasBody = method.toUpperCase() !== "GET" && body;
+  return { ajaxurl, params: hasBody ? bodyJson(body) : withoutSecrets(query), c1: method };
+}
+
+const bodyJson = (body: unknown) =>
+  typeof body === "string" ? JSON.stringify(withoutSecrets(body)) : withoutSecrets(JSON.stringify(body));
+
+/** An XHR of the type "json" delivers its response parsed. */
+const bodyText = (body: unknown) =>
+  isPlainObject(body) || Array.isArray(body) ? JSON.stringify(body) : String(body ?? "");

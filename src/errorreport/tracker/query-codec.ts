@@ -1,0 +1,33 @@
+import type { UnknownRecord } from "../../shared/objects";
+import { decodeSafely } from "../../shared/query";
+import { encodeText } from "../../shared/text-encoding";
+
+const maxUrlValueLength = 512;
+
+export const urlForm = (value: unknown) => encodeText(String(value).slice(0, maxUrlValueLength));
+/** The collector decodes a beacon's query once more. */
+export const beaconForm = (value: unknown) => encodeText(encodeText(value));
+
+/** The fields that have a value, sorted by name. */
+export function encodeQuery(fields: UnknownRecord, excluded: string[], encodeValue = urlForm) {
+  return Object.keys(fields)
+    .sort()
+    .filter((name) => fields[name] !== null && fields[name] !== undefined && !excluded.includes(name))
+    .map((name) => `${encodeText(name)}=${encodeValue(fields[name])}`)
+    .join("&");
+}
+
+/** The parameters of a URL. One without "=" is null; one that is repeated has an array of values. */
+export function decodeQuery(url: string) {
+  const query = (url.split("?")[1] ?? "").trim().replace(/^[#&]/, "");
+  const fields: UnknownRecord = Object.create(null);
+  for (const pair of query.replace(/\+/g, " ").split("&")) {
+    const [encodedName = "", ...rest] = pair.split("=");
+    const name = decodeSafely(encodedName);
+    const value = rest.length ? decodeSafely(rest.join("=")) : null;
+    fields[name] = name in fields ? ([] as unknown[]).concat(fields[name], value) : value;
+  }
+  return fields;
+}
+
+export const withoutQuery = (url: string) => url.split("?")[0]!;

@@ -1,0 +1,36 @@
+import { readMember } from "../../shared/reporting/error-events";
+
+/** How browsers write a frame; the group is its script's URL. */
+const frameForms = [
+  /^\s*at .*?\(((?:file|https?|blob|chrome-extension|native|eval|<anonymous>).*?)(?::\d+){0,2}\)?\s*$/i,
+  /(?:^\s*|@)((?:file|https?|blob|chrome|resource|\[native).*?)(?::\d+){0,2}\s*$/i,
+  /^\s*at (?:(?:\[object object\])?\S+ )?\(?((?:file|https?|blob|ms-appx):.*?)(?::\d+){1,2}\)?\s*$/i,
+];
+const maxPartLength = 4096;
+
+function scriptUrlIn(line: string) {
+  for (const form of frameForms) {
+    const url = form.exec(line)?.[1];
+    if (url) return url;
+  }
+  return undefined;
+}
+
+/** A stack in three fields: a legend that gives each script a short token, and the frames with those tokens. */
+export function stackDigest(error: unknown) {
+  const tokens = new Map<string, string>();
+  const lines = String(readMember(error, "stack") || "").split("\n");
+  const [, ...frames] = lines.map((line, index) => {
+    const url = scriptUrlIn(line);
+    if (!url) return line;
+    const token = tokens.get(url) ?? `#${index}#`;
+    tokens.set(url, token);
+    return line.replace(url, token);
+  });
+  const takePart = () => {
+    let part = "";
+    while (frames.length && part.length + frames[0]!.length < maxPartLength) part += `${frames.shift()}\n`;
+    return part;
+  };
+  return { c1: [...tokens].map((entry) => entry.join("@")).join(";"), c2: takePart(), c3: takePart() };
+}

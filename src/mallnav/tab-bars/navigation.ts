@@ -1,0 +1,48 @@
+// Within the channel a tab replaces the page, so that the home page is always one step back in the history.
+import { appToken } from "../../shared/app-token";
+import { appendQuery } from "../../shared/query";
+import { isSafeUrl, navigate } from "../../shared/safe-url";
+import { tabsOf } from "./tabs";
+import type { Variant } from "./variant";
+
+/** In a page's URL: the home page lies one step back. */
+const throughHomeFlag = "__through_zy_index=true";
+
+const withPair = (url: string, pair = "") => (url.includes(pair) ? url : appendQuery(url, pair));
+const replace = (url: string) => navigate(url, { replace: true });
+const isIosApp = () => /iPhone|iPad|iPod/i.test(navigator.userAgent) && appToken()?.name === "VNDQ";
+
+export function handleTaps(bar: HTMLElement, variant: Variant) {
+  const ishome = variant.isHome();
+  const hasFlag = location.href.includes(throughHomeFlag);
+  let hasClickInHomePage = hasFlag;
+  // Back on the home page from the browser's page cache, a step back would leave the channel.
+  window.addEventListener("pageshow", ({ persisted }) => {
+    if (persisted) hasClickInHomePage = hasFlag;
+  });
+
+  function open(tab: HTMLElement, url: string, isHomeTab: boolean) {
+    const flagged = withPair(url, throughHomeFlag);
+    const leavesHome = ishome && !isHomeTab;
+    if (leavesHome) hasClickInHomePage = true;
+
+    if (variant.isMiniApp && window.my) window.my.navigateTo?.({ url: flagged });
+    else if (variant.isMiniApp || isIosApp()) replace(hasClickInHomePage ? flagged : url);
+    else if (leavesHome) navigate(flagged);
+    else if (!hasClickInHomePage) replace(url);
+    else if (variant.leadsHome(tab, url)) history.back();
+    else replace(flagged);
+  }
+
+  tabsOf(bar).forEach((tab, index) => {
+    tab.addEventListener("click", (event) => {
+      if (variant.interceptTap(tab, event, ishome)) return;
+      event.preventDefault();
+      // Read now: the page logger adds the position code to a link as it is touched.
+      const url = tab.getAttribute("href");
+      if (!url || !isSafeUrl(url)) return;
+      variant.beforeNavigate?.();
+      open(tab, withPair(url, variant.extraQuery), index === 0);
+    });
+  });
+}

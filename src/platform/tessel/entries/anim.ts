@@ -1,0 +1,1 @@
+export { Anim as default } from "../small-modules";

@@ -1,0 +1,1 @@
+export { Base as default } from "../small-modules";

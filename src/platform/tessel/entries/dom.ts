@@ -1,0 +1,1 @@
+export { DOM as default } from "../dom";

@@ -1,0 +1,1 @@
+export { eventModule as default } from "../events";

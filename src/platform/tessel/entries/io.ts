@@ -1,0 +1,1 @@
+export { IO as default } from "../io";

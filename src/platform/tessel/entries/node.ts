@@ -1,0 +1,1 @@
+export { nodeModule as default } from "../node";

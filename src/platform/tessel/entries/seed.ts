@@ -1,0 +1,4 @@
+import { createFramework } from "../framework";
+import { findFramework } from "../page-framework";
+
+if (!findFramework()) Object.assign(window, { TESSEL: createFramework() });

@@ -1,0 +1,1 @@
+export { fitStoreUrl as getFitUrl } from "..";

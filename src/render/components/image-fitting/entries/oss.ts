@@ -1,0 +1,1 @@
+export { fitGatewayUrl as getFitUrl } from "..";

@@ -1,0 +1,1 @@
+export { getQuality as get } from "..";

@@ -1,0 +1,1 @@
+export { attr, contains, get, parent } from "../element-helpers";

@@ -1,0 +1,35 @@
+export interface SwiperOptions {
+  /** The last page is followed by the first, and the first preceded by the last. */
+  loop?: boolean;
+  autoPlay?: boolean;
+  /** In milliseconds. Default: 3000. */
+  autoPlayInterval?: number;
+  /** In milliseconds. Default: 350. */
+  transitionDuration?: number;
+  /** A swipe shorter than this many pixels springs back. */
+  threshold?: number;
+  /** The width of a page in pixels; measured by default. */
+  distance?: number;
+  /** The page to start on. */
+  currentIndex?: number;
+  /** Gestures and page changes are only reported; the row stays where it is. Pages wrap around, without clones. */
+  noMove?: boolean;
+}
+
+export interface SwiperMove {
+  prevIndex: number;
+  currentIndex: number;
+  /** How many nodes the row moves; positive towards later pages. */
+  direction: number;
+}
+
+export interface SwiperEvents {
+  movestart: [SwiperMove];
+  moveend: [SwiperMove];
+  touchstart: [{ currentIndex: number }];
+  /** The row's translation, the finger's last step, and its travel since it came down. */
+  touchmove: [{ newX: number; distX: number; offsetX: number; direction: number }];
+  /** `newIndex` counts nodes, clones included. */
+  touchend: [{ currentIndex: number; newIndex: number; direction: number }];
+  refresh: [];
+}
