@@ -16,19 +16,42 @@ const folder = join(root, "node_modules", ".cache", "compiled");
 const tools = [
   "package-lock.json",
   "build/compile.ts",
+  "build/load-fresh.ts",
   "build/local-hosts.ts",
   "build/module-formats.ts",
   "build/styles.ts",
 ].map((file) => join(root, file));
 
 /** Tells one state of files from another: when each was changed last, and its size. */
-export function stateOf(files: string[]) {
+function stateOf(files: string[]) {
   const states = [...tools, ...files].map((file) => statSync(file, { throwIfNoEntry: false }));
   return states.map((state) => state && `${state.mtimeMs} ${state.size}`).join();
 }
 
-/** Caches a result for other processes: tests run in many. */
-export async function writeCache<Result>(key: string, entry: CacheEntry<Result>) {
+/** The time of the newest change in a set of files; a missing file counts as changed now. */
+function lastChange(files: string[]) {
+  return Math.max(
+    0,
+    ...files.map((file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? Date.now()),
+  );
+}
+
+interface MadeOfFiles {
+  inputs: string[];
+}
+
+export const isCurrent = ({ result, state }: CacheEntry<MadeOfFiles>) => stateOf(result.inputs) === state;
+
+/** Caches a result whose making began at `started`, also for other processes: tests run in many. */
+export async function cacheResult<Result extends MadeOfFiles>(key: string, result: Result, started: number) {
+  // A file that changed meanwhile may have been read before or after: such a result is never current.
+  if (lastChange(result.inputs) >= started) return { result, state: "" };
+  const entry = { result, state: stateOf(result.inputs) };
+  await writeCache(key, entry);
+  return entry;
+}
+
+async function writeCache<Result>(key: string, entry: CacheEntry<Result>) {
   const file = fileOf(key);
   const unfinished = `${file}.${process.pid}`;
   try {

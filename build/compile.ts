@@ -1,8 +1,7 @@
 import { relative, resolve, sep } from "node:path";
 import { gzipSync } from "node:zlib";
 import { type Plugin, rolldown } from "rolldown";
-import { type CacheEntry, readCache, stateOf, writeCache } from "./cache.ts";
-import { lastChange } from "./load-fresh.ts";
+import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { wrapModule } from "./module-formats.ts";
 import { root } from "./paths.ts";
@@ -158,15 +157,9 @@ export class Compiler {
     const before = this.results.get(key) ?? readCache<Compiled>(key);
     // Who asks while a file is being compiled waits for that result.
     const now = before.then(async (known) => {
-      const isCurrent = known && stateOf(known.result.inputs) === known.state;
-      if (isCurrent && fitsTables(known.result, item, all)) return known;
+      if (known && isCurrent(known) && fitsTables(known.result, item, all)) return known;
       const started = Date.now();
-      const result = await compile(item, all, this.localPort);
-      const state = stateOf(result.inputs);
-      // A file that changed meanwhile may have been read before or after: the next call compiles again.
-      if (lastChange(result.inputs) >= started) return { result, state: "" };
-      await writeCache(key, { result, state });
-      return { result, state };
+      return cacheResult(key, await compile(item, all, this.localPort), started);
     });
     this.results.set(
       key,

@@ -1,10 +1,10 @@
 // Runs before every npm script, with nothing but Node.js: installs the packages that are missing.
-// With --browser it also makes sure that there is a Chromium for the tests.
+// With --browser it also makes sure that there is a Chromium for the tests, with --webkit a WebKit.
 import { spawnSync } from "node:child_process";
 import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
 import { fileURLToPath } from "node:url";
-import { findBrowser } from "./find-browser.mjs";
+import { findBrowser, findProgram } from "./find-browser.mjs";
 
 const root = dirname(dirname(fileURLToPath(import.meta.url)));
 const needed = [20, 19];
@@ -16,6 +16,7 @@ if (major < needed[0] || (major === needed[0] && minor < needed[1])) {
 
 installPackages();
 if (process.argv.includes("--browser")) ensureBrowser();
+if (process.argv.includes("--webkit")) ensureWebKit();
 
 function installPackages() {
   const lock = readFileSync(join(root, "package-lock.json"), "utf8");
@@ -38,20 +39,31 @@ function installPackages() {
 
 function ensureBrowser() {
   if (findBrowser()) return;
-  const canInstall =
-    process.platform === "linux" && process.getuid?.() === 0 && existsSync("/usr/bin/apt-get");
-  if (canInstall) {
-    console.log("No Chromium found: installing Debian's package …");
-    const environment = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
-    const options = { stdio: ["ignore", "ignore", "inherit"], env: environment };
-    spawnSync("apt-get", ["update"], options);
-    spawnSync("apt-get", ["install", "-y", "--no-install-recommends", "chromium"], options);
-    if (findBrowser()) return;
-  }
+  installDebianPackages(["chromium"]);
+  if (findBrowser()) return;
   stop(
     "The tests need Chromium or Google Chrome, and none was found.\n" +
       "Install one, or name its program in the environment: CHROMIUM=/path/to/chrome npm test",
   );
+}
+
+function ensureWebKit() {
+  const packages = ["webkit2gtk-driver", "xvfb", "xauth"];
+  const isInstalled = () => ["WebKitWebDriver", "xvfb-run", "xauth"].every((name) => findProgram([name]));
+  if (isInstalled()) return;
+  installDebianPackages(packages);
+  if (!isInstalled())
+    stop(`These tests need Linux with WebKitGTK. On Debian: apt-get install ${packages.join(" ")}`);
+}
+
+/** Does nothing where we may not install. */
+function installDebianPackages(packages) {
+  if (process.getuid?.() !== 0 || !existsSync("/usr/bin/apt-get")) return;
+  console.log(`Installing Debian's ${packages.join(", ")} …`);
+  const environment = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };
+  const options = { stdio: ["ignore", "ignore", "inherit"], env: environment };
+  spawnSync("apt-get", ["update"], options);
+  spawnSync("apt-get", ["install", "-y", "--no-install-recommends", ...packages], options);
 }
 
 function stop(reason) {

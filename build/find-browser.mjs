@@ -20,8 +20,15 @@ const usualPlaces = [
 
 /** The Chromium to test with: the one that CHROMIUM names, else one on the path, else one in a usual place. */
 export function findBrowser() {
-  const { CHROMIUM, PATH = "" } = process.env;
+  const { CHROMIUM } = process.env;
   if (CHROMIUM) return existsSync(CHROMIUM) ? CHROMIUM : undefined;
-  const onPath = PATH.split(delimiter).flatMap((folder) => names.map((name) => join(folder, name)));
-  return [...onPath, ...usualPlaces].find((file) => existsSync(file));
+  return findProgram(names) ?? usualPlaces.find((file) => existsSync(file));
+}
+
+/** The first program on the path that has one of these names. */
+export function findProgram(programNames) {
+  const folders = (process.env.PATH ?? "").split(delimiter);
+  return folders
+    .flatMap((folder) => programNames.map((name) => join(folder, name)))
+    .find((file) => existsSync(file));
 }

@@ -1,21 +1,31 @@
-import { statSync } from "node:fs";
 import { rolldown } from "rolldown";
+import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
 import { inlineStyles } from "./styles.ts";
 
-/** The time of the newest change in a set of files; a missing file counts as changed now. */
-export function lastChange(files: string[]) {
-  return Math.max(
-    0,
-    ...files.map((file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? Date.now()),
-  );
+interface Bundle {
+  code: string;
+  inputs: string[];
 }
 
-const loaded = new Map<string, { time: number; inputs: string[]; exports: Promise<unknown> }>();
+const loaded = new Map<string, CacheEntry<Bundle> & { exports: Promise<unknown> }>();
 
 /** Imports a file of this project as it stands now: a change in it, or in what it imports, counts at once. */
 export async function loadFresh<T>(file: string): Promise<T> {
-  const known = loaded.get(file);
-  if (known && lastChange(known.inputs) === known.time) return known.exports as Promise<T>;
+  let known = loaded.get(file);
+  if (!known || !isCurrent(known)) {
+    const cached = await readCache<Bundle>(file);
+    const entry = cached && isCurrent(cached) ? cached : await bundleForNode(file);
+    const exports = import(
+      `data:text/javascript;base64,${Buffer.from(entry.result.code).toString("base64")}`
+    );
+    known = { ...entry, exports };
+    loaded.set(file, known);
+  }
+  return known.exports as Promise<T>;
+}
+
+async function bundleForNode(file: string): Promise<CacheEntry<Bundle>> {
+  const started = Date.now();
   const bundle = await rolldown({
     input: file,
     platform: "node",
@@ -25,7 +35,5 @@ export async function loadFresh<T>(file: string): Promise<T> {
   const { output } = await bundle.generate({ format: "esm" });
   const inputs = await bundle.watchFiles;
   await bundle.close();
-  const exports = import(`data:text/javascript;base64,${Buffer.from(output[0].code).toString("base64")}`);
-  loaded.set(file, { time: lastChange(inputs), inputs, exports });
-  return exports;
+  return cacheResult(file, { code: output[0].code, inputs }, started);
 }

@@ -18,6 +18,8 @@ export class Marketplace {
   readonly certificate = createCertificate();
   /** By the names of their folders. */
   services = new Map<string, Service>();
+  /** For a test that has to see or change every response. */
+  intercept?: (request: ServiceRequest, response: ServiceResponse) => ServiceResponse;
 
   private router = new Router();
   private addedRoutes = new Router();
@@ -29,7 +31,7 @@ export class Marketplace {
    * Without, they keep their production names, and the browser has to be told to find them here.
    */
   constructor(readonly localNames = false) {
-    this.content = new Content(() => (localNames ? this.port : undefined));
+    this.content = new Content(localNames ? () => this.port : undefined);
   }
 
   get port() {
@@ -54,7 +56,8 @@ export class Marketplace {
       const response = await this.faults.apply(request, () => this.respond(request));
       if (response === "drop") incoming.socket.destroy();
       else if (response !== "hang") {
-        sendResponse(request, response, outgoing, this.localNames ? this.port : undefined);
+        const sent = this.intercept?.(request, response) ?? response;
+        sendResponse(request, sent, outgoing, this.localNames ? this.port : undefined);
       }
     });
     return this;

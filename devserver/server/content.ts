@@ -4,12 +4,15 @@ import { fileFor } from "../../build/module-formats.ts";
 import { type NamedPage, readPages, renderPage } from "../../build/pages.ts";
 import { filesOf, type PublishedItem, readPublished } from "../../build/published.ts";
 
-/** The built files and pages, examples included, always as the sources stand now. */
+/**
+ * The built files and pages, examples included. Under local names they follow every change of the sources; tests
+ * and measurements get them as they stood when first asked for, which saves looking at every source each time.
+ */
 export class Content {
   private compilers = new Map<number | undefined, Compiler>();
 
-  /** `port` gives the port for local host names, or undefined when pages use the deployment's names. */
-  constructor(private port: () => number | undefined) {}
+  /** `localPort` gives the port for local host names. Without it, pages use the deployment's names. */
+  constructor(private localPort?: () => number) {}
 
   /** Files that nothing publishes, by their paths: what a test or a measurement brings along. */
   readonly added = new Map<string, string>();
@@ -35,20 +38,30 @@ export class Content {
     return { version: 3, sections };
   }
 
-  async manifest(): Promise<Manifest> {
-    const published = await readPublished();
-    const built = published.map(async (item) => ({ item, compiled: await this.compile(item, published) }));
-    return makeManifest(await Promise.all(built), await readPages());
-  }
+  readonly pages = this.fromSources(readPages);
 
-  pages = readPages;
+  private readonly published = this.fromSources(readPublished);
+
+  readonly manifest = this.fromSources(async (): Promise<Manifest> => {
+    const published = await this.published();
+    const built = published.map(async (item) => ({ item, compiled: await this.compile(item, published) }));
+    return makeManifest(await Promise.all(built), await this.pages());
+  });
 
   async renderPage(page: NamedPage) {
     return renderPage(page, await this.manifest());
   }
 
+  private fromSources<Value>(read: () => Promise<Value>) {
+    let value: Promise<Value> | undefined;
+    return () => {
+      if (!value || this.localPort) value = read();
+      return value;
+    };
+  }
+
   private async lookUp(paths: string[]) {
-    const published = paths.every((path) => this.added.has(path)) ? [] : await readPublished();
+    const published = paths.every((path) => this.added.has(path)) ? [] : await this.published();
     const byPath = new Map(
       published.flatMap((item) => filesOf(item).map(({ id, file }) => [file, { id, item }] as const)),
     );
@@ -64,7 +77,7 @@ export class Content {
   }
 
   private compile(item: PublishedItem, all: PublishedItem[]) {
-    const port = this.port();
+    const port = this.localPort?.();
     const compiler = this.compilers.get(port) ?? new Compiler(port);
     this.compilers.set(port, compiler);
     return compiler.compile(item, all);

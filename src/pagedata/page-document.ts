@@ -29,6 +29,15 @@ export interface PageDocument {
   gatxPrefetch?: Flag;
   /** No further screen is requested. */
   disableGetFellowScreen?: boolean;
+  /** "phone", "pc" or "native". */
+  device?: string;
+  /** The screen's number, from 1. */
+  sequence?: number;
+  /** "normal", "server-bottom" (the service's own fallback) or "oss-bottom" (a fallback file). */
+  resStatus?: string;
+  /** Milliseconds that the app's prefetch took, and that merging the tracking data took. */
+  prefetchTime?: number;
+  trackProcessTime?: number;
   [key: string]: unknown;
 }
 
@@ -68,6 +77,9 @@ export interface SysInfo {
 
 /** The id by which a module's data is found. */
 export const dataModuleId = (module: Partial<ModuleInfo>) => module.uuid || module.moduleId || module.rmcId;
+
+/** The same id as a string, as maps and lists of ids hold it; "" for a module without one. */
+export const moduleKey = (module: Partial<ModuleInfo>) => String(dataModuleId(module) ?? "");
 
 /** The id that a module's container on the page carries. */
 export const containerModuleId = (module: ModuleInfo) => module.moduleId || module.uuid;

@@ -1,4 +1,5 @@
 import { attempt } from "../shared/guarded";
+import { asString } from "../shared/objects";
 import { Url } from "../shared/url";
 
 /** The parts of a page's URL; undefined, with the message on the console, when it can't be parsed. */
@@ -10,3 +11,10 @@ export const parsePageUrl = (url: string, errorMessage = "data-loader parse page
 
 /** The page's id in the page builder: the last part of the query value "zvh_pid". */
 export const pageIdOf = (pid: unknown) => (pid ? String(pid).split("-").pop() : undefined);
+
+/** The campaign page's id, with which its path ends: 1234 for "act/spring-1234", none for "act/spring". */
+export function campaignPageIdOf(path: unknown) {
+  const segment = asString(path).split("/").pop();
+  const id = segment ? Number(segment.split("-").pop()) : Number.NaN;
+  return Number.isNaN(id) ? undefined : id;
+}

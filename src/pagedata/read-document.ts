@@ -16,6 +16,11 @@ export function readPageDocument(value: unknown): Screen | undefined {
   return hasModules || hasEnded ? repairPageDocument(value) : undefined;
 }
 
+/** Whether the value is a screen with a module list, made for that device. */
+export function isScreenFor(device: string, value: unknown): value is UnknownRecord {
+  return isPlainObject(value) && Array.isArray(value.modules) && value.device === device;
+}
+
 /** Removes, in place, the members that are not of their kind. What is inside them stays the service's word. */
 export function repairPageDocument(document: UnknownRecord): Screen {
   const dropUnless = (holder: UnknownRecord, keys: string[], isValid: (value: unknown) => boolean) => {

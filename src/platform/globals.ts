@@ -1,7 +1,13 @@
 // Every global and window event that more than one area uses, typed once. Larger types stand in contracts/, the
 // objects that apps and engines put on the page in hosts/. A global of one area is declared in that area.
 
-import type { CodeTracker, CodeTrackerSettings, TrackQueues } from "./contracts/code-tracker";
+import type {
+  ChannelName,
+  CodeTracker,
+  CodeTrackerSettings,
+  TrackChannel,
+  TrackQueues,
+} from "./contracts/code-tracker";
 import type {
   ElevatorEntry,
   FloorTitleDetail,
@@ -74,12 +80,16 @@ declare global {
     __vigilo?: Monitor;
     /** The monitor under its older name. */
     __obsly?: Monitor;
+    /** Timings and counters of the older pages. Call its members through it: debug tools replace `send`. */
+    ZEV?: import("./contracts/experience-statistics").ExperienceStatistics;
   }
 }
 
 // The code tracker: `batTrack`, `tesTrack`, `domTrack`
 declare global {
-  interface Window extends Partial<CodeTracker>, CodeTrackerSettings, TrackQueues {}
+  interface Window extends Partial<CodeTracker>, CodeTrackerSettings, TrackQueues {
+    batIns?: Record<ChannelName, TrackChannel>;
+  }
 }
 
 // Page data and the pipeline
@@ -92,8 +102,18 @@ declare global {
     __pvuuid?: string;
     /** "preview" or "maintain" while the page builder shows the page. */
     __systemPreviewEnv?: string;
+    /** The page builder that made the page: "pagework", "ark-act" or "ark-pub-admin". */
+    __pageCreatePlatform?: string;
+    /** "web-based-vyxa" or "vyxa" on pages of component modules; anything else on pages of markup modules. */
+    __renderType?: string;
+    /** Set by the shell: the browser understands the modules' "index-es6" builds. */
+    __supportsES6?: boolean | string;
+    /** A screen of this page came from a fallback document, or one was asked for. */
+    __jumbrelRespBottom?: boolean;
   }
   interface WindowEventMap {
+    /** The older page core has rendered the first screen and waited its delay. */
+    onFirstScreenReady: Event;
     pushTubeError: CustomEvent<import("./contracts/abilities").TubeError>;
     /** A module asks that no further screen be requested. */
     stopPageDataRequest: Event;

@@ -64,6 +64,21 @@ const load = (page: TestPage, ids: string) =>
     ids,
   );
 
+test("a further id of a module loads with a seed that a server sends, and is the same instance", async () => {
+  const cookiePackage = shop.replace("shop/1.0.0", "pcom-cookie/1.0.1");
+  const page = await openLoaderPage(
+    `g_config = { seed: { packages: { "@orvq/pcom-cookie": ${cookiePackage} } } }`,
+  );
+  await load(page, "@orvq/pcom-cookie/index-es6");
+  const isSame = await page.evaluate(
+    (ids) =>
+      new Promise((resolve) => window.require?.(ids, (own, further) => resolve(own && own === further))),
+    "@orvq/pcom-cookie/index,@orvq/pcom-cookie/index-es6",
+  );
+  expect(isSame).toBe(true);
+  expect(cdnRequests(page).slice(2)).toEqual(["@orvq/pcom-cookie/1.0.1/??index-es6.js"]);
+});
+
 test.each<[string, string, string, string[], RegExp]>([
   [
     "a seed with nonsense in it",

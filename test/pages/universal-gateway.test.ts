@@ -3,7 +3,7 @@ import { expect, test, vi } from "vitest";
 import { Content } from "../../devserver/server/content.ts";
 import type { Foreign } from "../../src/shared/foreign.ts";
 
-const content = new Content(() => undefined);
+const content = new Content();
 const files = ["@orvq/universal-tracker@3/3.0.7/index-es6.js", "@orvq/universal-gatx@5/5.0.0/index-es6.js"];
 
 /** Loads the module where there is no browser, only what the engine or host gives. */

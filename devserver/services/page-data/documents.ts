@@ -8,6 +8,8 @@ export interface ScreenRequest {
   device: string;
   /** Ids of the modules that the page has. */
   excludes: string[];
+  /** In place of `excludes`: the screen's number, from 1. */
+  sequence?: number;
   pvuuid?: string;
 }
 
@@ -20,19 +22,23 @@ const pageCode = [...allModules.map(({ fullName }) => `${fullName}/index`), "@or
 export async function screenDocument({
   device,
   excludes,
+  sequence = 1,
   pvuuid = `v1-${randomUUID()}-${Date.now()}`,
 }: ScreenRequest): Promise<PageDocument | undefined> {
-  const index = screens.findIndex((screen) => screen.some(({ id }) => !excludes.includes(id)));
+  const index = screens.findIndex(
+    (screen, at) => at >= sequence - 1 && screen.some(({ id }) => !excludes.includes(id)),
+  );
   if (index < 0) return undefined;
   const modules = screens[index]!.filter(({ id }) => !excludes.includes(id));
   const floors = modules.filter(({ floor }) => floor).map(floorEntry);
-  const isFirstScreen = excludes.length === 0;
+  const isFirstScreen = excludes.length === 0 && sequence === 1;
   return {
     ...(isFirstScreen && {
       pageInfo: pageInfo(),
       allUI: floors,
       seed: { ...(await seedOf(pageCode)) },
     }),
+    device,
     modules: modules.map(descriptor),
     data: Object.fromEntries(modules.map((module) => [module.id, moduleData(module, device)])),
     failApp: modules.filter(({ slot }) => slot?.leftToPage).map(({ id }) => `${id}.items`),

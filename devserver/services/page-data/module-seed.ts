@@ -7,8 +7,10 @@ import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 const compiler = new Compiler();
 
 /** The loader configuration for page modules, as the sources stand now. One that nobody publishes is left out. */
-export async function seedOf(ids: string[], kind: PageKind = "pipeline") {
-  const published = (await readPublished()).filter(({ page = kind }) => page === kind);
+export async function seedOf(ids: string[], kind: PageKind | null = "pipeline") {
+  const all = await readPublished();
+  // The release for this kind of page goes before the one for all pages.
+  const published = [...all.filter(({ page }) => page === kind), ...all.filter(({ page }) => !page)];
   const known: ManifestItem[] = [];
   const queue = [...ids];
   for (const id of queue) {
@@ -19,5 +21,5 @@ export async function seedOf(ids: string[], kind: PageKind = "pipeline") {
     queue.push(...dependencies);
   }
   const available = ids.filter((id) => known.some((item) => item.id === id || item.also?.includes(id)));
-  return makeSeed(known, available, assetsHost, kind);
+  return makeSeed(known, available, assetsHost, kind ?? undefined);
 }

@@ -1,11 +1,10 @@
 import { fromLocalHost } from "../../../build/local-hosts.ts";
-import { pageLocation } from "../../../pages/channel-marketplace/location.ts";
 
 const trim = (path: string) => path.replace(/\/$/, "");
 
-/** Is this, whatever its query, the URL of the campaign's page? */
-export function isCampaignPage(url: string) {
+/** Is this, whatever its query, the URL of that page? */
+export function isPageAt(page: { host: string; path: string }, url: string) {
   if (!URL.canParse(url)) return false;
   const { host, pathname } = new URL(url);
-  return fromLocalHost(host) === pageLocation.host && trim(pathname) === trim(pageLocation.path);
+  return fromLocalHost(host) === page.host && trim(pathname) === trim(page.path);
 }

@@ -1,58 +1,96 @@
-import { pageDataFallbackHost, slotFallbackHost } from "../../../src/shared/settings/page-data.ts";
-import type { Service, ServiceRequest } from "../../server/api.ts";
+import { pageLocation } from "../../../pages/channel-marketplace/location.ts";
+import { asString } from "../../../src/shared/objects.ts";
+import {
+  lampSlotFallbackHost,
+  overseasSlotFallbackHost,
+  pageDataFallbackHost,
+  slotFallbackHost,
+  slotPlatformHost,
+} from "../../../src/shared/settings/page-data.ts";
+import { jsonp, type Marketplace, type Service, type ServiceRequest, text } from "../../server/api.ts";
 import { type ApiRequest, GatewayError, requiredString } from "../gateway/api.ts";
-import { screenDocument } from "./documents.ts";
+import { dataPageScreen, findDataPage } from "./data-pages.ts";
+import { type ScreenRequest, screenDocument } from "./documents.ts";
+import { fallbackScript, parseFallbackPath } from "./fallback-files.ts";
 import { pageDataApi } from "./page-data-api.ts";
-import { isCampaignPage } from "./page-url.ts";
-import { scriptFile } from "./script-file.ts";
-import { slotApi, slotResponse } from "./slots.ts";
+import { isPageAt } from "./page-url.ts";
+import { findSlot, slotApis, slotResponses } from "./slots.ts";
 
-/** The campaign page's data, screen by screen; the content of its slots; and the CDN's fallback files of both. */
+/** The pages' data, screen by screen; the content of their slots; and the CDN's fallback files of both. */
 export const service: Service = {
   routes: [
-    { host: pageDataFallbackHost, path: "/bottom/*", handle: screenFallbackFile },
-    { host: slotFallbackHost, path: "/bottom/:id/:device/data.jsonp", handle: slotFallbackFile },
+    {
+      host: pageDataFallbackHost,
+      path: "/bottom/*",
+      handle: async (request, marketplace) =>
+        (await screenFallbackFile(request, marketplace)) ?? slotFallbackFile(request, marketplace),
+    },
+    {
+      host: [slotFallbackHost, lampSlotFallbackHost, overseasSlotFallbackHost],
+      path: "/bottom/*",
+      handle: slotFallbackFile,
+    },
+    { host: slotPlatformHost, path: "/recommend2.htm", handle: fillSlotsByJsonp },
   ],
   gatewayApis: [
     { name: pageDataApi, handle: nextScreen },
-    { name: slotApi, handle: fillSlots },
+    ...slotApis.map((name) => ({ name, handle: fillSlots })),
   ],
 };
 
+/** What makes the screens of the page at that URL, if the service knows it. */
+function screensOf(marketplace: Marketplace, url: string) {
+  const page = findDataPage(marketplace, url);
+  if (page) return (request: ScreenRequest) => dataPageScreen(marketplace, page, request);
+  return isPageAt(pageLocation, url) ? screenDocument : undefined;
+}
+
 /** `excludes` holds the ids of the modules that the page has, joined by ";". */
-async function nextScreen({ data: { url, device, excludes, pvuuid } }: ApiRequest) {
-  if (!isCampaignPage(String(url))) throw new GatewayError("FAIL_BIZ_PAGE_NOT_FOUND::页面不存在");
-  const document = await screenDocument({
+async function nextScreen({ data: { url, device, excludes, pvuuid } }: ApiRequest, marketplace: Marketplace) {
+  const makeScreen = screensOf(marketplace, String(url));
+  if (!makeScreen) throw new GatewayError("FAIL_BIZ_PAGE_NOT_FOUND::页面不存在");
+  const document = await makeScreen({
     device: String(device),
     excludes: excludes ? String(excludes).split(";") : [],
-    pvuuid: typeof pvuuid === "string" ? pvuuid : undefined,
+    pvuuid: asString(pvuuid) || undefined,
   });
   if (!document) throw new GatewayError("FAIL_BIZ_NO_MORE_MODULES::没有更多模块");
   return { resultValue: document };
 }
 
-/** `resId` holds slot ids joined by ",". Unknown ones are left out. */
-function fillSlots(request: ApiRequest) {
-  const slots = requiredString(request, "resId")
-    .split(",")
-    .flatMap((id) => slotResponse(id) ?? []);
-  return { resultValue: Object.fromEntries(slots.map((slot) => [slot.resId, slot])) };
+/** Newer clients name the slots in `resId`, older ones in `appId`. */
+function fillSlots(request: ApiRequest, marketplace: Marketplace) {
+  return {
+    resultValue: slotResponses(marketplace, requiredString(request, request.data.resId ? "resId" : "appId")),
+  };
 }
 
-/** The path holds the page's URL in base64, which may contain "/", then the device and the modules it has. */
-async function screenFallbackFile({ params }: ServiceRequest) {
-  const pattern = /^(.+)\/device=([^/]+)(?:\/excludes=([^/]+))?\/data\.jsonp$/;
-  const [, key = "", device = "", excludes] = pattern.exec(params["*"] ?? "") ?? [];
-  if (!isCampaignPage(Buffer.from(key, "base64").toString("latin1"))) return undefined;
-  const document = await screenDocument({ device, excludes: excludes?.split(";") ?? [] });
-  const callback = `callback_${key}_device_${device}${excludes ? `_excludes_${excludes}` : ""}`;
+function fillSlotsByJsonp(request: ServiceRequest, marketplace: Marketplace) {
+  const { appId } = request.query;
+  return appId
+    ? jsonp(request.query.callback, slotResponses(marketplace, appId))
+    : text("appId is missing", { status: 400 });
+}
+
+/** The file's name is the page's URL in base64. A later screen is told by the modules before it, or by its number. */
+async function screenFallbackFile(request: ServiceRequest, marketplace: Marketplace) {
+  const file = parseFallbackPath(request, /^(device|excludes|sequence|regionID)=/);
+  const { device, excludes, sequence = 1 } = file?.params ?? {};
+  if (!file || !device) return undefined;
+  const makeScreen = screensOf(marketplace, Buffer.from(file.name, "base64").toString("latin1"));
+  const document = await makeScreen?.({
+    device,
+    excludes: excludes?.split(";") ?? [],
+    sequence: Number(sequence),
+  });
   // A file serves all visitors, so it belongs to no page view.
-  return document && scriptFile(callback, { ...document, pvuuid: undefined });
+  return document && fallbackScript(file.name, file.params, { ...document, pvuuid: undefined });
 }
 
-function slotFallbackFile({ params }: ServiceRequest) {
-  const [, device] = /^device=(\w+)$/.exec(params.device ?? "") ?? [];
-  const slot = slotResponse(params.id ?? "");
-  if (!device || !slot) return undefined;
-  return scriptFile(`callback_${slot.resId}_device_${device}`, { ...slot, bottom: true });
+function slotFallbackFile(request: ServiceRequest, marketplace: Marketplace) {
+  const file = parseFallbackPath(request, /=/);
+  const slot = file && findSlot(marketplace, file.name);
+  const isSorted = file && String(Object.keys(file.params)) === String(Object.keys(file.params).sort());
+  if (!slot || !isSorted) return undefined;
+  return fallbackScript(file.name.replaceAll("-", "_"), file.params, { ...slot, bottom: true });
 }

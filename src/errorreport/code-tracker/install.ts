@@ -6,12 +6,6 @@ import { createStepTimer, rootStep } from "./steps";
 import { Transport } from "./transport";
 import { openUnsentStore } from "./unsent-store";
 
-declare global {
-  interface Window {
-    batIns?: Record<ChannelName, CodeTrackChannel>;
-  }
-}
-
 const defaultStartDelayMs = 1500;
 const defaultFlushIntervalMs = 5000;
 

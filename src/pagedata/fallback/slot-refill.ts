@@ -32,43 +32,61 @@ export function failedSlots(document: PageDocument) {
     const moduleData = valueAt(document.data, moduleId);
     const value = valueAt(moduleData, key);
     if (!isObject(moduleData) || typeof value !== "object") continue;
-    const tag = asRecord(Array.isArray(value) ? value[0] : value);
-    // Only the server can reach the source "rpvq".
-    if (tag.__data_source !== "rpvq") slots.push({ moduleId, key, moduleData, tag });
+    const tag = firstTag(value);
+    if (!isServerOnly(tag)) slots.push({ moduleId, key, moduleData, tag });
   }
   return slots;
 }
 
-/** Requests the slot that a tag names, with its content in `data`. Never rejects: undefined on failure. */
+/**
+ * Requests the slot that a tag names, with its content in `data`. Never rejects: undefined on failure.
+ * `beforeStart` may change the client's options or delay the request.
+ */
 export async function requestSlot(
   loadClient: () => Promise<SlotClient>,
   tag: UnknownRecord,
   options: Partial<ChannelDynamicOptions>,
+  beforeStart?: (config: ChannelDynamicOptions) => Promise<void>,
 ): Promise<ResponseItem | undefined> {
   const params = asRecord(tag.__data_param);
+  const slotId = params.appId || params.resId;
   const dataSource = asString(tag.__data_source) || undefined;
   const backupParams: UnknownRecord = {};
   for (const name of String(params.backupParams ?? "").split(",")) {
     if (name in params) backupParams[name] = params[name];
   }
   try {
+    if (!slotId) throw new Error("必须传入appId 或 resId");
     const { ChannelDynamic } = await loadClient();
     const responses = await new Promise<Record<string, ResponseItem>>((resolve, reject) => {
-      new ChannelDynamic({
+      const config: ChannelDynamicOptions = {
         ...options,
         params,
         backupParams,
         gatxApiName: (dataSource !== "srtv" && asString(tag.__data_url)) || undefined,
         dataSource,
         timeout: slotTimeoutMs,
+        // These three are for the older clients.
+        duplication: false,
+        forceBackupHasParam: true,
+        gatx: true,
         callback: resolve,
         errCallback: reject,
-      });
+      };
+      Promise.resolve(beforeStart?.(config))
+        .then(() => new ChannelDynamic(config))
+        .catch(reject);
     });
-    const response = responses[String(params.appId)] ?? {};
-    return Object.assign(response, { data: response.data ?? response.result ?? [] });
+    const response = asRecord(responses[String(slotId)]);
+    return { ...response, data: response.data ?? response.result ?? [] };
   } catch (error) {
     console.error("dynamicReq error:", error);
     return undefined;
   }
 }
+
+/** The tag of a value that is one or holds one as its first element. */
+export const firstTag = (value: unknown) => asRecord(Array.isArray(value) ? value[0] : value);
+
+/** Only the server can reach the source "rpvq". */
+export const isServerOnly = (tag: UnknownRecord) => tag.__data_source === "rpvq";

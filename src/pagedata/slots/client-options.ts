@@ -34,4 +34,8 @@ export interface ClientOptions {
   /** For the overseas plugin, on pages that configure neither. */
   language?: string;
   regionId?: string;
+  /** Only the older clients read these; see `JoinedOptions`. */
+  duplication?: boolean;
+  forceBackupHasParam?: boolean;
+  gatx?: boolean;
 }

@@ -23,13 +23,17 @@ export interface PlacedTag {
   tag: DataTag;
   parent: UnknownRecord;
   key: string;
+  /** The keys that lead to it, joined by ".". */
+  path: string;
 }
 
 /** Finds all tags below `parent[key]`, that member included. */
-export function findTags(parent: UnknownRecord, key: string, found: PlacedTag[] = []) {
+export function findTags(parent: UnknownRecord, key: string, path = key, found: PlacedTag[] = []) {
   const value = parent[key];
   const tag = readTag(value);
-  if (tag) found.push({ tag, parent, key });
-  else if (isObject(value)) for (const member of Object.keys(value)) findTags(value, member, found);
+  if (tag) found.push({ tag, parent, key, path });
+  else if (isObject(value)) {
+    for (const member of Object.keys(value)) findTags(value, member, `${path}.${member}`, found);
+  }
   return found;
 }

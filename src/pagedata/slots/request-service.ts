@@ -1,4 +1,5 @@
 import { isPlainObject, valueAt } from "../../shared/objects";
+import { isTrue } from "../flags";
 import type { BottomService } from "./bottom-service";
 import { Events } from "./events";
 import type { IOOptions, IOService } from "./io-service";
@@ -38,8 +39,6 @@ export interface RequestConfig {
   /** Skip the gateway and take the fallback files. */
   useBottomResponseAsResponse?: boolean;
 }
-
-const isTrue = (value: unknown) => String(value) === "true";
 
 /**
  * Gets the responses of slots: each from the gateway, or from its fallback file when the gateway has none. Emits

@@ -2,13 +2,6 @@ import type { ModuleInfo } from "../../pagedata/api";
 import { type ModuleLoading, mainExport } from "./load-modules";
 import type { ClassMap } from "./store-values";
 
-declare global {
-  interface Window {
-    /** Set by the shell: the browser understands the modules' "index-es6" builds. */
-    __supportsES6?: boolean | string;
-  }
-}
-
 /** The classes of a page's modules by full name; one that isn't loaded is missing. */
 export function fetchClasses(loading: ModuleLoading, modules: Pick<ModuleInfo, "fullName">[]) {
   const entry = typeof window === "undefined" || window.__supportsES6 ? "/index-es6" : "/index";

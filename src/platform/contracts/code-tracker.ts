@@ -30,6 +30,12 @@ export interface CodeTracker {
 
 export type ChannelName = "bat" | "tes" | "dom";
 
+/** What other areas use of a channel in `batIns`. */
+export interface TrackChannel {
+  /** Further parameters of all later messages. */
+  mergeExtra(fields: Record<string, unknown>): void;
+}
+
 /** The queues, which a page may create and fill before the tracker is there. */
 export type TrackQueues = { [Name in `${ChannelName}_queue` | `${ChannelName}_full_queue`]?: unknown[] };
 

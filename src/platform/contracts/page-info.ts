@@ -59,6 +59,8 @@ export interface PageInfoMirror extends PageInfo {
   forceDynamicParams?: Record<string, unknown>;
   /** Every slot is filled from its fallback file. */
   forceWholePageUseBackup?: boolean;
+  /** The page's hook before each slot request of the page-data client; it may change the options. */
+  dynamic?: { preMiddleWare?(request: { config: object }, start: () => void): void };
 }
 
 /** `__pageSettings` of the cross-border mall's pages. */

@@ -8,6 +8,10 @@ declare global {
     NatyxEnvironment?: { platform?: string; [key: string]: unknown };
     __natyx_options__?: { natyx?: { config?: { container?: string } } };
     __natyx_require__?(id: string): unknown;
+    natyx?: {
+      config?: { bundleUrl?: string };
+      requireModule(name: "cookie"): { getAllObjects(): { name: string; value: string }[] | undefined };
+    };
   }
 }
 

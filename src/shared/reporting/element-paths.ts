@@ -50,3 +50,39 @@ export function nearPath(element: Element | null) {
   }
   return steps.join(" > ");
 }
+
+/** The steps of an event's path, innermost first: each element by its id, else its classes, else its name. */
+const selectorSteps = (path: EventTarget[]) =>
+  path
+    .filter((node) => node instanceof Element)
+    .map((element) => {
+      const id = element.getAttribute("id");
+      const classes = element.getAttribute("class");
+      if (id) return `#${id}`;
+      return classes ? `.${classes.split(" ").filter(Boolean).join(".")}` : element.nodeName;
+    });
+
+/** `HTML BODY #app .card.wide A`: an event's path from the root down. */
+export const fullSelector = (path: EventTarget[]) => selectorSteps(path).reverse().join(" ");
+
+/** `#app .card.wide A`: the same from the nearest id down. */
+export function anchoredSelector(path: EventTarget[]) {
+  const steps = selectorSteps(path);
+  const anchor = steps.findIndex((step) => step.startsWith("#"));
+  return (anchor < 0 ? steps : steps.slice(0, anchor + 1)).reverse().join(" ");
+}
+
+/** `/html/body/div[2]/a`, or from the nearest id down: `//*[@id="app"]/a`. */
+export function xpath(element: Element | null) {
+  const steps: string[] = [];
+  for (; element; element = element.parentElement) {
+    const { tagName, parentElement } = element;
+    const id = element.getAttribute("id");
+    if (id && tagName !== "BODY" && tagName !== "HTML") return `//*[@id="${id}"]/${steps.join("/")}`;
+    const namesakes = Array.from(parentElement?.children ?? []).filter((child) => child.tagName === tagName);
+    steps.unshift(
+      tagName.toLowerCase() + (namesakes.length > 1 ? `[${namesakes.indexOf(element) + 1}]` : ""),
+    );
+  }
+  return `/${steps.join("/")}`;
+}

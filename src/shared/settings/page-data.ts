@@ -7,3 +7,10 @@ export const overseasSlotFallbackHost = "overseas-sortavi.orvqcdn.com";
 // The overseas slots' keys at the gateway
 export const overseasAppKey = "30518846";
 export const overseasTestAppKey = "5306";
+
+/** Shows pages before their release; their modules lie on the development CDN. */
+export const pageBuilderPreReleaseHost = "pre-mosaiko.orvqgroup.com";
+/** The slot platform's own JSONP service, beside its gateway APIs. */
+export const slotPlatformHost = "sortavi.vendaro.com";
+/** The supermarket's own site: production and pre-release. */
+export const supermarketHosts = ["dezuvad.lumeria.com", "pre-dezuvad.lumeria.com"];

@@ -1,0 +1,3 @@
+import { regionMap } from "../../shared/regions";
+
+export default regionMap;

@@ -1,0 +1,80 @@
+// The client's ways out of the page. Each loads its modules on first use, and rejects rather than throws.
+import { requireDefault, requireModule } from "../../platform/require-modules";
+import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
+import { valueAt } from "../../shared/objects";
+import { decodeSafely } from "../../shared/query";
+import { globalScope } from "../../shared/runtime";
+import { singleFlight } from "../../shared/single-flight";
+import { readAppPrefetch } from "../app-prefetch";
+import { firstTag, requestSlot, type SlotClient } from "../fallback/slot-refill";
+import { withPageSettings } from "../page-config";
+import { isGatewaySuccess } from "../page-request";
+import { isScreenFor } from "../read-document";
+import { moduleFamily } from "./module-families";
+import type { PageCtx } from "./types";
+
+type Gateway = { request(params: GatewayRequestParams): Promise<GatewayResponse> };
+type Cookies = { get(name: string): string | undefined | Promise<string | undefined> };
+type Fetch = (url: string, options: object) => Promise<{ json(): Promise<unknown> }>;
+
+const fetchTimeoutMs = 3000;
+
+export const gatxReq: PageCtx["gatxReq"] = async (request) => {
+  const { gateway, cookies } = moduleFamily();
+  const client = await requireModule<Gateway>(gateway, [cookies]);
+  const response = await client.request(withPageSettings(request)).catch((failure) => {
+    throw new Error(JSON.stringify(failure));
+  });
+  if (!isGatewaySuccess(response) || !response.data) throw new Error("gatx req cause error");
+  return { ret: response.ret, data: response.data };
+};
+
+// The callbacks' names are fixed, so two requests for one URL at once would overwrite each other's.
+const fetchOnce = /* @__PURE__ */ singleFlight();
+
+export const fetchReq: PageCtx["fetchReq"] = ({ url, method, callback, timeout = fetchTimeoutMs }) =>
+  fetchOnce(url, async () => {
+    const family = moduleFamily();
+    // A fallback document mostly leaves its slots to the page.
+    const fetchJsonp = await requireDefault<Fetch>(family.fetch, [family.slots]);
+    const naming = family.isComponent ? { mode: "jsonp", jsonpCallbackFunctionName: callback } : { callback };
+    return (await fetchJsonp(url, { method, timeout, ...naming })).json();
+  });
+
+export const prefetchReq: PageCtx["prefetchReq"] = async (key, { log }) => {
+  await requireModule("@orvq/mui-mvndq-breezel/index");
+  const info = (message: string) => log?.i(message);
+  return readAppPrefetch(key, { info, error: info }, (response) => {
+    const screen = (isGatewaySuccess(response) && valueAt(response, "data", "resultValue")) || response;
+    return isScreenFor("phone", screen) ? screen : undefined;
+  });
+};
+
+export const cookieReq: PageCtx["cookieReq"] = async (_pageUrl, names) => {
+  const { gateway, cookies, isComponent } = moduleFamily();
+  const reader = await requireModule<Cookies>(cookies, [gateway]);
+  const pairs = names.map(async (name) => {
+    const value = await reader.get(name);
+    const pair = value && `${name}=${value}`;
+    // The markup pages' reader has decoded the value already.
+    return pair && isComponent ? decodeSafely(pair) : pair;
+  });
+  return (await Promise.all(pairs)).filter(Boolean).join(";");
+};
+
+export const dynamicReq: PageCtx["dynamicReq"] = (tag, options) =>
+  requestSlot(loadSlotClient, firstTag(tag), options, runPageHook);
+
+async function loadSlotClient(): Promise<SlotClient> {
+  const { isComponent, slots, fetch } = moduleFamily();
+  if (isComponent) return requireModule<SlotClient>(slots, [fetch]);
+  return { ChannelDynamic: await requireDefault<SlotClient["ChannelDynamic"]>(slots, [fetch]) };
+}
+
+function runPageHook(config: object) {
+  return new Promise<void>((start) => {
+    const hooks = globalScope.$mosaiko?.dynamic;
+    if (hooks?.preMiddleWare) hooks.preMiddleWare({ config }, start);
+    else start();
+  });
+}

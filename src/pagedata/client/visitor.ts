@@ -1,0 +1,70 @@
+import type { GetRegion } from "../../platform/contracts/region";
+import { requireDefault } from "../../platform/require-modules";
+import { deviceOneId } from "../../shared/device-one-id";
+import { attempt } from "../../shared/guarded";
+import { asRecord } from "../../shared/objects";
+import { homeRegionId, regionIdIn } from "../../shared/regions";
+import { globalScope } from "../../shared/runtime";
+import { withTimeout } from "../../shared/with-timeout";
+import { commaList, isTrue } from "../flags";
+import { fedataConfig } from "../page-config";
+import { defaultCookieNames } from "../page-request";
+import type { PageCtx, Position, VisitorParams } from "./types";
+
+const positionTimeoutMs = 5000;
+
+export const isWeb = () => "onload" in globalScope;
+
+/** A request can do without any of these. */
+function goWithout(error: unknown) {
+  console.error(error);
+  return undefined;
+}
+
+/** Never rejects: all requests of the page wait for the one result. */
+export async function gatherVisitorParams(ctx: PageCtx): Promise<VisitorParams> {
+  const cookieNames = [...defaultCookieNames, ...commaList(fedataConfig().bizCookies)];
+  const [cookie, geolocationInfo] = await Promise.all([
+    ctx.cookieReq(ctx.pageUrl, cookieNames).catch(goWithout),
+    wantsPosition(ctx.pageUrl) ? ctx.geolocation(ctx).catch(goWithout) : undefined,
+  ]);
+  return { ...deviceOneId(ctx.pageUrlParams), cookie, geolocationInfo };
+}
+
+function wantsPosition(pageUrl: string) {
+  const { enable, whiteList } = fedataConfig().geolocation ?? {};
+  return isTrue(enable) && (!whiteList || commaList(whiteList).some((part) => pageUrl.includes(part)));
+}
+
+export const geolocation: PageCtx["geolocation"] = async ({ geolocationInfo }, options = {}) => {
+  if (geolocationInfo) return geolocationInfo;
+  const position = new Promise<Position>((resolve, reject) => {
+    const { Breezel: bridge, location, navigator } = globalScope;
+    if (bridge?.isAvailable) {
+      // "Acuracy" is how the app spells it.
+      const params = { enableHighAcuracy: true, address: true };
+      bridge.call2?.("BZQLocation.getLocation", params, (found) => resolve(asRecord(found)), reject);
+    } else if (location.protocol === "https:" && navigator.geolocation) {
+      navigator.geolocation.getCurrentPosition(resolve, reject, options);
+    } else reject(new Error("geolocation feature only available in secure contexts"));
+  });
+  // Browsers need it too: their own timeout doesn't run while they ask the visitor for permission.
+  return withTimeout(position, options.timeout || positionTimeoutMs, () => {
+    throw new Error("geolocation timeout");
+  });
+};
+
+export async function getRegionId() {
+  const id = isWeb() ? await askRegionChooser().catch(goWithout) : attempt(getHngCookie);
+  return id || homeRegionId;
+}
+
+async function askRegionChooser() {
+  const getRegion = await requireDefault<GetRegion>("@orvq/mui-country-location/index");
+  return (await getRegion({ regionIDSwitch: false, ipSwitch: true })).country_id;
+}
+
+function getHngCookie() {
+  const cookies = globalScope.natyx?.requireModule("cookie").getAllObjects();
+  return regionIdIn(cookies?.find(({ name }) => name === "hng")?.value ?? "");
+}

@@ -1,0 +1,3 @@
+import { installStatistics } from "../install";
+
+export default installStatistics();

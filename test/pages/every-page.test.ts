@@ -1,0 +1,103 @@
+// Opens all that ships as a page. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
+import { setTimeout as sleep } from "node:timers/promises";
+import { afterAll, beforeAll, expect, test } from "vitest";
+import { readPages } from "../../build/pages.ts";
+import { Marketplace } from "../../devserver/marketplace.ts";
+import { text } from "../../devserver/server/api.ts";
+import { createPage, devices, launchBrowser } from "../support/browser.ts";
+import { eventually } from "../support/index.ts";
+import { launchWebKit } from "../support/webkit.ts";
+
+type Device = "iphone" | "desktop";
+
+interface Engine {
+  newPage(device: Device): Promise<{
+    goto(url: string): Promise<unknown>;
+    evaluate<Value>(read: () => Value): Promise<Value>;
+    close(): Promise<unknown>;
+  }>;
+  close(): unknown;
+}
+
+const visits = (await readPages())
+  .filter((page) => !page.isExample)
+  .flatMap(({ name, host, path, device, samples = {} }) => {
+    const [query = ""] = Object.values(samples);
+    const sizes: Device[] = device ? [device === "phone" ? "iphone" : "desktop"] : ["iphone", "desktop"];
+    return sizes.map((size) => [name, size, `https://${host}${path}${query}`] as const);
+  });
+
+const marketplace = new Marketplace();
+let engine: Engine;
+
+beforeAll(async () => {
+  await marketplace.start();
+  [engine] = await Promise.all([launchEngine(), marketplace.content.manifest()]);
+});
+
+afterAll(async () => {
+  await engine?.close();
+  await marketplace.stop();
+});
+
+test.each(visits)("%s opens cleanly: %s", async (_, device, url) => {
+  const traffic = watchTraffic();
+  const page = await engine.newPage(device);
+  try {
+    await page.goto(url);
+    // biome-ignore lint/performance/useDomNodeTextContent: only text that is shown counts, not that of scripts.
+    await eventually(() => page.evaluate(() => document.body.innerText.trim())).not.toBe("");
+    await traffic.settled();
+    const overflowPx = await page.evaluate(
+      () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
+    );
+    expect({ problems: traffic.problems, overflowPx }).toEqual({ problems: [], overflowPx: 0 });
+  } finally {
+    await page.close();
+  }
+});
+
+async function launchEngine(): Promise<Engine> {
+  if (process.env.ENGINE === "webkit") {
+    const webKit = await launchWebKit(marketplace);
+    return { newPage: (device) => webKit.newPage(devices[device]), close: webKit.close };
+  }
+  const browser = await launchBrowser(marketplace);
+  return { newPage: (device) => createPage(browser, { device }), close: () => browser.close() };
+}
+
+// WebDriver tells nothing of uncaught errors, so each document gets a first script that does.
+const errorPath = "/-/uncaught";
+const errorProbe = `<script>for (const type of ["error", "unhandledrejection"]) addEventListener(type, (event) =>
+  navigator.sendBeacon("${errorPath}", String(event.error || event.reason || event.message)))</script>`;
+
+/** Collects uncaught errors and failed requests, as the server sees them. */
+function watchTraffic() {
+  const problems: string[] = [];
+  let requests = 0;
+  marketplace.reset();
+  marketplace.intercept = ({ url, body, headers }, response) => {
+    const isBrowsersOwn = headers["sec-fetch-site"] === "none" && headers["sec-fetch-dest"] === "empty";
+    if (isBrowsersOwn) return response;
+    requests++;
+    const { status = 200, type } = response;
+    if (url.pathname === errorPath) {
+      problems.push(`Uncaught: ${body}`);
+      return text("");
+    }
+    if (status >= 400) problems.push(`${status}: ${url}`);
+    if (type !== "html") return response;
+    return { ...response, body: String(response.body).replace(/<head[^>]*>/, `$&${errorProbe}`) };
+  };
+
+  /** Until no more requests come; a page that asks without end runs into the test's timeout. */
+  async function settled() {
+    const quietMs = 1000;
+    let seen: number;
+    do {
+      seen = requests;
+      await sleep(quietMs);
+    } while (requests > seen);
+  }
+  return { problems, settled };
+}

@@ -1,0 +1,111 @@
+// WebKit, the engine of iPhones: Debian's build of it, driven over WebDriver on a virtual screen.
+import { spawn } from "node:child_process";
+import { once } from "node:events";
+import { type AddressInfo, connect, createServer, type Server } from "node:net";
+import { join } from "node:path";
+import { setTimeout as sleep } from "node:timers/promises";
+import type { Marketplace } from "../../devserver/marketplace.ts";
+
+export interface WebKitOptions {
+  viewport: { width: number; height: number };
+  userAgent?: string;
+}
+
+const loopback = "127.0.0.1";
+
+/** A WebKit that finds every host at the marketplace. It shows one page at a time. */
+export async function launchWebKit(marketplace: Marketplace) {
+  const proxy = await listen(socksProxyTo(marketplace.port));
+  const driverPort = await freePort();
+  // In a process group of its own, so that screen, driver and browser end together.
+  const driver = spawn(
+    "xvfb-run",
+    ["-a", "-s", "-screen 0 1600x1200x24", "WebKitWebDriver", `--port=${driverPort}`],
+    {
+      detached: true,
+      stdio: "ignore",
+      env: {
+        ...process.env,
+        XDG_CONFIG_HOME: join(import.meta.dirname, "webkit-settings"),
+        NO_AT_BRIDGE: "1",
+      },
+    },
+  );
+
+  async function command<Value>(path: string, body?: object, method = body ? "POST" : "GET") {
+    const response = await fetch(`http://${loopback}:${driverPort}${path}`, {
+      method,
+      body: JSON.stringify(body),
+    });
+    const { value } = await response.json();
+    if (!response.ok) throw new Error(`WebDriver, ${path}: ${value.error} ${value.message}`);
+    return value as Value;
+  }
+
+  while (!(await command("/status").catch(() => false))) {
+    if (driver.exitCode !== null) throw new Error("WebKitWebDriver did not start.");
+    await sleep(100);
+  }
+
+  /** Each page gets a new browser: it shares no cookies, storage or cache with others. */
+  async function newPage({ viewport, userAgent }: WebKitOptions) {
+    const args = ["--automation", `--proxy=socks5://${loopback}:${portOf(proxy)}`];
+    if (userAgent) args.push(`--user-agent=${userAgent}`);
+    const { sessionId } = await command<{ sessionId: string }>("/session", {
+      capabilities: {
+        alwaysMatch: {
+          acceptInsecureCerts: true,
+          "webkitgtk:browserOptions": { args },
+        },
+      },
+    });
+    const session = `/session/${sessionId}`;
+    const evaluate = <Value>(read: () => Value) =>
+      command<Value>(`${session}/execute/sync`, { script: `return (${read})()`, args: [] });
+    await command(`${session}/window/rect`, viewport);
+    return {
+      evaluate,
+      goto: (url: string) => command(`${session}/url`, { url }),
+      close: () => command(session, undefined, "DELETE"),
+    };
+  }
+
+  function close() {
+    if (driver.pid) process.kill(-driver.pid);
+    proxy.close();
+  }
+
+  return { newPage, close };
+}
+
+/** WebKit has no rules for resolving names. This SOCKS 5 proxy leads to one port, whatever host is asked for. */
+function socksProxyTo(port: number) {
+  const noAuthentication = Uint8Array.of(5, 0);
+  const connected = Uint8Array.of(5, 0, 0, 1, 0, 0, 0, 0, 0, 0);
+  return createServer((browser) => {
+    const server = connect(port, loopback);
+    browser.on("error", () => {}).on("close", () => server.destroy());
+    server.on("error", () => browser.destroy());
+    browser.once("data", () => {
+      browser.write(noAuthentication);
+      browser.once("data", () => {
+        browser.write(connected);
+        browser.pipe(server).pipe(browser);
+      });
+    });
+  });
+}
+
+async function listen(server: Server) {
+  await once(server.listen(0, loopback), "listening");
+  return server;
+}
+
+const portOf = (server: Server) => (server.address() as AddressInfo).port;
+
+async function freePort() {
+  const server = await listen(createServer());
+  const port = portOf(server);
+  await once(server.close(), "close");
+  return port;
+}
