@@ -5,3 +5,7 @@ export { loaderScript, watchForBlankPage } from "./bootstrap/solution-start-guar
 export { Loader } from "./core/loader";
 export { planCombos } from "./core/planner";
 export type { Detection } from "./detector/detect";
+export { installAmdShim } from "./framework/amd-shim";
+export { codeTrackHash } from "./framework/code-track-hash";
+export { patchModuleUrls } from "./framework/module-urls";
+export { type PageModule, startPageModules } from "./framework/page-modules";

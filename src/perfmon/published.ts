@@ -1,6 +1,8 @@
 import type { PublishedTable } from "../../build/published.ts";
+import { currentGeneration, olderGeneration } from "./monitoring/generations.ts";
 import { pluginFile } from "./vigilo/plugin-contract.ts";
-import { version } from "./vigilo/version.ts";
+
+const { version } = currentGeneration;
 
 /** The reporter looks for its plugins next to its own file, all in one folder, whatever their own releases. */
 const plugin = (id: string, release: string, entry: string, budget: number) => ({
@@ -15,6 +17,24 @@ export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 8 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
+    plugin("interface", "2.1.6", "api-calls.ts", 4),
+    plugin("perf", "2.1.8", "page-timing.ts", 2.9),
+    plugin("blank", "2.2.5", "blank-screen.ts", 2.4),
     plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
+    {
+      id: "obsly-reporter",
+      release: olderGeneration.version,
+      entry: "obsly/entries/script.ts",
+      budget: 11.7,
+    },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 12.5 },
+  ],
+  modules: [
+    {
+      id: "@orvq/obsly-reporter/index",
+      release: olderGeneration.version,
+      entry: "obsly/entries/module.ts",
+      budget: 11.7,
+    },
   ],
 };

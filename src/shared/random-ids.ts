@@ -13,7 +13,7 @@ export function randomInt(min: number, max: number) {
 
 /** A random id such as 0b9c5a1e-7d42-4c0f-9a3b-5e8f1d6c2a70. The time in it keeps browsers with poor randomness apart. */
 export function randomUuid() {
-  let time = Date.now() + performance.now();
+  let time = Date.now() + (typeof performance === "undefined" ? 0 : performance.now());
   return "xxxxxxxx-xxxx-4xxx-yxxx-xxxxxxxxxxxx".replace(/[xy]/g, (place) => {
     const digit = Math.floor(time + Math.random() * 16) % 16;
     time = Math.floor(time / 16);

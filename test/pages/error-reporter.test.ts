@@ -1,6 +1,6 @@
-import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { parseQuery } from "../../src/shared/query.ts";
+import { beaconQuery, stubBeacons, takeBeacons } from "../support/faultline.ts";
 import { type BarePage, eventually, openMarketplace, type PageOptions } from "../support/index.ts";
 
 const { marketplace, openPage, openBarePage, waitForRecords } = openMarketplace();
@@ -17,20 +17,11 @@ function open({ config, before = "", ...options }: BarePage & PageOptions & { co
   });
 }
 
-const beaconQuery = (body: string) => decodeURIComponent(JSON.parse(body).gokey);
-
 /** The query strings that the collector has, once there are as many as expected. */
 async function received(count: number) {
   const records = await waitForRecords({ path: "/faultline.3" }, count);
   return records.map(({ query, body }) => (body ? beaconQuery(body) : query));
 }
-
-/** Collects beacons in the page instead of sending them. */
-const stubBeacons = "sent = []; navigator.sendBeacon = (...beacon) => sent.push(beacon);";
-const takeBeacons = async (page: Page) =>
-  (await page.evaluate<[string, string][]>("sent.splice(0)")).map(([, body]) =>
-    parseQuery(beaconQuery(body)),
-  );
 
 test("records made before the script, uncaught errors and rejections leave in order", async () => {
   const page = await open({
@@ -403,6 +394,20 @@ test.each([
   expect(record!.msg).toBe("__PV");
   for (const name of ["profileIndex", "__cls__"]) expect(name in record!).toBe(hasResult);
   expect(parseQuery(record!.stack ?? "")).toMatchObject(stack);
+});
+
+test.each([
+  ["the error reporter", ["faultline2", "tallyx"], "POST"],
+  ["the page logger", ["tallyx"], "GET"],
+])("the universal reporter's module sends through %s", async (_, scripts, method) => {
+  const id = "@orvq/universal-tracker@3/index";
+  const page = await open({ scripts, modules: [id] });
+  await page.waitForFunction("window.tallyx?.send");
+  await page.evaluate(`modules["${id}"].reportError(new TypeError("a&b"), "Banner", "E1")`);
+  const url = "http://www.vendaro.com/bare/banner/vyxa_error";
+  expect(await waitForRecords({ path: "/faultline.3" })).toMatchObject([
+    { method, entries: [{ url, message: "a&b", version: "vyzq-tracker/3.0.7", reverse1: "E1" }] },
+  ]);
 });
 
 test("the example page shows what was broken and what arrived", async () => {

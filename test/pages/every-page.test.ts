@@ -77,8 +77,8 @@ function watchTraffic() {
   let requests = 0;
   marketplace.reset();
   marketplace.intercept = ({ url, body, headers }, response) => {
-    const isBrowsersOwn = headers["sec-fetch-site"] === "none" && headers["sec-fetch-dest"] === "empty";
-    if (isBrowsersOwn) return response;
+    // What Chromium asks its maker for, unlike any request of a page, names no accepted type.
+    if (!headers.accept) return response;
     requests++;
     const { status = 200, type } = response;
     if (url.pathname === errorPath) {

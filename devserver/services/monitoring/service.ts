@@ -1,4 +1,4 @@
-import { parseQuery } from "../../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../../src/shared/query.ts";
 import {
   monitoringConfigurationSign,
   monitoringHosts,
@@ -24,6 +24,7 @@ const sampleRates = [
     common: { sampleRate: 1 },
     config: [{ type: "jssdkidx", sampleRate: "100%", category_rate: { 1000: 0.05 } }],
   },
+  { sdkver: ["0.5.0", "0.9.99"], common: { sampleRate: 1 }, config: [{ type: "harlog", sampleRate: 0 }] },
 ];
 
 /** Takes the logs of page monitors, and tells them at which rates to sample. */
@@ -45,7 +46,9 @@ export const service: Service = {
   ],
 };
 
-function checkSign({ query }: ServiceRequest, expected: string) {
-  if (parseQuery(query["obsly-header"] ?? "").sign === expected) return undefined;
+/** Browsers send the header in the URL, the native engine as a real one. */
+function checkSign(request: ServiceRequest, expected: string) {
+  const header = request.query["obsly-header"] ?? decodeSafely(String(request.headers["obsly-header"]));
+  if (parseQuery(header).sign === expected) return undefined;
   return json({ code: 403, msg: "The header is missing or has the wrong sign." }, { status: 403, headers });
 }

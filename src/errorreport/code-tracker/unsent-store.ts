@@ -6,6 +6,8 @@ import { localStore } from "../../shared/storage";
 const storageKey = "bat";
 const probeKey = "batLocalTest";
 const ttlMs = 24 * 60 * 60_000;
+/** Some ten leave with each flush. Errors by the thousand would take up the storage that the page needs itself. */
+const maxStoredItems = 300;
 
 export type UnsentStore = ReturnType<typeof openUnsentStore>;
 
@@ -33,7 +35,11 @@ export function openUnsentStore() {
     save(queueName: string, items: unknown[]) {
       // Read again: other tabs have written since.
       const current = read();
-      current[pageKey] = { ...asRecord(current[pageKey]), [queueName]: items, time: Date.now() };
+      current[pageKey] = {
+        ...asRecord(current[pageKey]),
+        [queueName]: items.slice(0, maxStoredItems),
+        time: Date.now(),
+      };
       write(current);
     },
   };

@@ -1,30 +1,98 @@
-import type { LogRecord } from "./core/log-record";
-import { pageFields } from "./fields/page-fields";
-import { pushFields } from "./fields/push-fields";
-import { browserPaint } from "./page-view/browser-paint";
-import { pageView } from "./page-view/page-view";
-import type { Reporter } from "./reporter/reporter";
+// Functions, so that a file holds nothing of the builds that it isn't.
 
-/**
- * Something that the reporter does besides sending records. It starts while the script runs; the function that it
- * returns is called with the page's reporter, if this copy of the script installs one.
- */
-export type Feature = () => ((reporter: Reporter) => void) | undefined;
+import type { Build } from "./build";
+import { businessBatch } from "./channels/business-batch";
+import { nativeLogs } from "./channels/native-logs";
+import {
+  globalBridgeByContainerToken,
+  libBridgeByAppToken,
+  libBridgeByContainerToken,
+} from "./container/bridge";
+import { deviceId, deviceModel, networkType } from "./container/device-info";
+import { navigationStartByBrowser, navigationStartByClock } from "./core/clock";
+import { watchUnload } from "./core/unload";
+import { rejectionRecord, sampledRejectionRecord, untypedRejectionRecord } from "./errors/error-records";
+import { stableByAverage, stableByNeighbours } from "./estimator/first-screen-point";
+import { olderPageFields, pageFields } from "./fields/page-fields";
+import { detectorFlow } from "./page-view/detector-flow";
+import { estimatorFlow } from "./page-view/estimator-flow";
+import { businessReports, olderCustomReport } from "./reporter/business-reports";
+import { filterOperations, markUpdates, modeOperations } from "./reporter/later-operations";
+import { delayedPush, immediatePush, oldestPush } from "./reporter/push-rules";
+import { backtracePaint, browserPaint } from "./uploads/browser-paint";
+import { withCommonFields, withConfig } from "./uploads/upload-forms";
+import { whiteScreenCheck } from "./white-screen";
 
-/** What sets one build of the reporter apart from the others. */
-export interface Build {
-  version: string;
-  /** The fields that all records of a page share, in the order in which they are sent. */
-  pageFields(): LogRecord;
-  /** The fields that each record gets when it is pushed. */
-  pushFields(): LogRecord;
-  /** In the order in which they start. */
-  features: Feature[];
-}
-
-export const build5622: Build = {
+/** The one that our pages load. */
+export const build5622 = (): Build => ({
   version: "5.6.22",
+  navigationStart: navigationStartByClock,
   pageFields,
-  pushFields,
-  features: [pageView, browserPaint],
-};
+  findBridge: libBridgeByAppToken,
+  deviceQueries: [networkType, deviceModel, deviceId],
+  push: delayedPush,
+  rejectionRecord,
+  upload: { query: withConfig, limitsEncodedLength: true, hasFirstScreen: true },
+  operations: [filterOperations, markUpdates, modeOperations, businessReports, nativeLogs],
+  features: [
+    watchUnload,
+    businessBatch,
+    detectorFlow({ version: "20221109", describesItself: true }),
+    browserPaint,
+  ],
+  hasModes: true,
+});
+
+export const build5628 = (): Build => ({
+  ...build5622(),
+  version: "5.6.28",
+  features: [
+    watchUnload,
+    businessBatch,
+    detectorFlow({ version: "20221221", describesItself: true }),
+    browserPaint,
+    whiteScreenCheck,
+  ],
+});
+
+export const build5618 = (): Build => ({
+  ...build5622(),
+  version: "5.6.18",
+  navigationStart: navigationStartByBrowser,
+  pageFields: () => ({ ...pageFields(), referrer: undefined }),
+  deviceQueries: [networkType, deviceModel],
+  upload: { query: withConfig, limitsEncodedLength: true },
+  features: [watchUnload, businessBatch, detectorFlow({ version: "20220812" }), browserPaint],
+});
+
+const olderMessagePrefix = "faultline上报方法";
+
+export const build531 = (): Build => ({
+  version: "5.3.1",
+  navigationStart: navigationStartByBrowser,
+  pageFields: olderPageFields,
+  findBridge: libBridgeByContainerToken,
+  deviceQueries: [networkType, deviceModel],
+  push: immediatePush,
+  rejectionRecord: sampledRejectionRecord,
+  upload: { query: withConfig },
+  operations: [filterOperations, markUpdates, olderCustomReport],
+  features: [estimatorFlow({ stablePosition: stableByNeighbours }), backtracePaint],
+  messagePrefix: olderMessagePrefix,
+});
+
+/** Pages get it in one combo with the login library and the analytics loader. */
+export const build5125 = (): Build => ({
+  version: "5.1.25",
+  navigationStart: navigationStartByBrowser,
+  pageFields: () => ({ tesselVersion: window.TESSEL?.version, ...olderPageFields() }),
+  findBridge: globalBridgeByContainerToken,
+  deviceQueries: [networkType],
+  push: oldestPush,
+  rejectionRecord: untypedRejectionRecord,
+  upload: { query: withCommonFields },
+  operations: [olderCustomReport],
+  features: [estimatorFlow({ stablePosition: stableByAverage, descends: true }), backtracePaint],
+  keepsFirstMark: true,
+  messagePrefix: olderMessagePrefix,
+});

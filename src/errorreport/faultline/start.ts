@@ -1,10 +1,9 @@
 import { asArray, asRecord } from "../../shared/objects";
-import type { Build, Feature } from "./builds";
+import type { Build, Feature } from "./build";
+import { requestDeviceInfo } from "./container/device-info";
 import { quietly } from "./core/debug";
 import { selectBuild } from "./core/page-state";
-import { watchUnload } from "./core/unload";
 import { reportUncaught } from "./errors/uncaught-errors";
-import { requestDeviceInfo } from "./fields/push-fields";
 import { Reporter } from "./reporter/reporter";
 
 /** All that happens while the reporter's script runs. */
@@ -12,8 +11,8 @@ export function start(build: Build) {
   // The page's next scripts may be in the same combo file: nothing may stop them.
   quietly(() => {
     selectBuild(build);
-    requestDeviceInfo();
-    watchUnload();
+    Object.assign(Reporter.prototype, ...build.operations);
+    requestDeviceInfo(build.deviceQueries);
     install(build.features.map(quietly));
   });
 }

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { moduleBuild, olderBuild } from "./builds";
+import { contentPageBuild, moduleBuild, nativeTrackerBuild, olderBuild, webBuild } from "./builds";
 import { createReporter } from "./reporter";
 
 const page = window as any;
@@ -93,4 +93,20 @@ test("mini-programs have their host send it", () => {
     dataType: "text",
     fail: expect.any(Function),
   });
+});
+
+test.each([
+  ["module", moduleBuild, "/m/vyzq_user_define_err", undefined, "http:"],
+  ["web", webBuild, "/m/click/vyzq_user_define_err", "p", "http:"],
+  ["content pages'", contentPageBuild, "/m/click/vyzq_user_define_err", "p", "https:"],
+  ["older", olderBuild, "/M/vyzq_user_define_err", undefined, "http:"],
+  ["native tracker's", nativeTrackerBuild, "/M/vyzq_user_define_err", undefined, "http:"],
+])("the %s build in a mini-program", (_, build, urlEnd, pid, scheme) => {
+  delete page.tallyx;
+  page.my = { getSystemInfoSync: () => ({ app: "VNDQ" }), request: vi.fn() };
+  const { report, setConfig } = createReporter(build);
+  setConfig({ pid: "p" });
+  report({ module: "M", type: "Click" });
+  const [{ url, data }] = page.my.request.mock.lastCall;
+  expect([url, data.url.slice(here.length), data.pid]).toEqual([scheme + collector, urlEnd, pid]);
 });

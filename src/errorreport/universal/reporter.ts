@@ -15,7 +15,7 @@ export function createReporter(build: ReporterBuild) {
   const send = reportSender(build);
   const defaults: Partial<Report> = { sampling: 1 };
 
-  function report(record: Partial<Report>) {
+  function report(record: Partial<Report> = {}) {
     return send({ url: reportUrl(record, build), ...defaults, ...record });
   }
   return {

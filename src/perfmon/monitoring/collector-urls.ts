@@ -1,9 +1,10 @@
+import { randomUuid } from "../../shared/random-ids";
 import { monitoringConfigurationSign, monitoringUploadSign } from "../../shared/settings/monitoring";
 import { encodeText } from "../../shared/text-encoding";
 import type { LogRecord } from "./log-record";
 
-/** Collectors read who reports from this "header", which is a parameter of the URL. */
-const withHeader = (url: string, header: object) => `${url}?obsly-header=${encodeText(plainPairs(header))}`;
+/** Collectors read who reports from a "header", which browsers send as a parameter of the URL. */
+export const withHeader = (url: string, header: string) => `${url}?obsly-header=${encodeText(header)}`;
 
 /** `a=1&b=2`, without any encoding. */
 export const plainPairs = (values: object) =>
@@ -11,31 +12,37 @@ export const plainPairs = (values: object) =>
     .map(([name, value]) => `${name}=${value}`)
     .join("&");
 
-const nowInSeconds = () => Math.floor(Date.now() / 1000);
+export const nowInSeconds = () => Math.floor(Date.now() / 1000);
+export const sequenceNumber = () => Date.now() + Math.floor(Math.random() * 10);
 
-/** Where a record goes. `app` is the id under which the page is monitored. */
-export function uploadUrl(endpoint: string, app: string, { uid, w_rel, type, sdk_ver }: LogRecord) {
-  return withHeader(`${endpoint}/api/v1/jssdk/upload`, {
-    app,
+export const uploadPath = "/api/v1/jssdk/upload";
+
+/** `app` is the id under which the page is monitored. */
+export const uploadHeader = (app: unknown, { uid, w_rel, type, sdk_ver }: LogRecord) =>
+  plainPairs({
+    app: app ?? "",
     cp: "none",
     de: 4,
-    seq: Date.now() + Math.floor(Math.random() * 10),
+    seq: sequenceNumber(),
     tm: nowInSeconds(),
     ud: encodeText(uid),
-    ver: w_rel,
+    ver: w_rel ?? "",
     type,
     sver: sdk_ver,
     sign: monitoringUploadSign,
   });
-}
+
+/** Is this URL, without its query, one of a monitoring collector's, wherever that may be? */
+export const isCollectorUrl = (url: string) => /\/api\/v1\/(jssdk\/upload|jconfig)$/.test(url);
 
 /** Where a page gets its sampling rates. */
-export function configUrl(endpoint: string, app: string, requestId: string, version: string) {
-  return withHeader(`${endpoint}/api/v1/jconfig`, {
-    app,
+export function configUrl(endpoint: string, app: unknown, version: string) {
+  const header = {
+    app: app ?? "",
     tm: nowInSeconds(),
-    ud: requestId,
+    ud: randomUuid(),
     sver: version,
     sign: monitoringConfigurationSign,
-  });
+  };
+  return withHeader(`${endpoint}/api/v1/jconfig`, plainPairs(header));
 }

@@ -1,9 +1,9 @@
-import { type CompleteRecord, JSERR } from "./log-record";
+import { JSERR, type QueuedRecord } from "./log-record";
 
 /** Records that wait to be sent. Of equal script errors only the first is queued, with their count. */
-export function createLogQueue() {
-  let queued: CompleteRecord[] = [];
-  let errors = new Map<string, CompleteRecord>();
+export function createLogQueue<Queued extends QueuedRecord>() {
+  let queued: Queued[] = [];
+  let errors = new Map<string, Queued>();
 
   /** Raises the count of the queued error with this content hash; false when there is none. */
   const mergeError = (hash: string) => {
@@ -15,7 +15,7 @@ export function createLogQueue() {
   return {
     mergeError,
     /** False when the record was merged into an earlier one. */
-    add(record: CompleteRecord) {
+    add(record: Queued) {
       if (record.category === JSERR) {
         if (mergeError(record._hash)) return false;
         errors.set(record._hash, record);

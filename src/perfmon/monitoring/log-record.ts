@@ -10,15 +10,11 @@ export interface LogRecord {
   [field: string]: unknown;
 }
 
-/** A record once the reporter has added its fields. */
-export interface CompleteRecord extends LogRecord {
-  category: number;
+/** A record once a reporter has added its fields. */
+export interface QueuedRecord extends LogRecord {
   /** How many equal errors it stands for. */
   w_cnt: number;
-  _url: string;
   _hash: string;
-  /** The record as it was reported, if that was before the reporter was ready. */
-  _dirty?: LogRecord;
 }
 
 // Categories of records. From 100 on they are the page's own.
@@ -28,22 +24,16 @@ export const PERF = 3;
 export const RESERR = 4;
 export const PVUV = 5;
 export const BKPG = 6;
+export const HARLOG = 7;
 export const LONGTASK = 8;
 export const INPD = 15;
+/** What explains a blank or slow page: its markup, and the timings of its resources. */
+export const MAINDOC = 100000;
+export const RESTIMING = 100001;
 
-const types: Record<number, string> = {
-  [JSERR]: "jserr",
-  [API]: "api",
-  [PERF]: "jsfsperf",
-  [RESERR]: "resloadfail",
-  [PVUV]: "flow",
-  [BKPG]: "bkpg",
-  [LONGTASK]: "longtask",
-  [INPD]: "inputdelay",
-};
-
-/** The name under which collectors store a category, and sampling rules refer to it. */
-export const typeOf = (category: number) => types[category] ?? "jssdkidx";
+/** These wait a moment, so that they are sent together. */
+export const isDelayed = (category: unknown) => category === JSERR || category === API || category === RESERR;
+export const delayMs = 3000;
 
 /** Like a spread, but a member that is undefined hides no earlier value. */
 export function mergeDefined(...sources: (object | undefined)[]) {

@@ -3,6 +3,8 @@ import { asArray, asRecord, asString, isObject } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
 import { compareVersions } from "../../shared/versions";
+import { configUrl } from "./collector-urls";
+import type { Generation } from "./generations";
 
 const cacheTtlMs = 30 * 60_000;
 const requestTimeoutMs = 3000;
@@ -11,11 +13,10 @@ const probeKey = "__obslytestingls__";
 /** Sampling rates by "<type>@<category>", by type, and for "all"; `expireAt` is when they go stale. */
 type Rates = Record<string, unknown>;
 
+/** Asked at each request for the rates: a page may change its reporter's options. */
 export interface SamplingSource {
-  version: string;
-  configUrl(): string;
-  /** Under which the rates are cached for the next pages. */
-  cacheKey(): string;
+  endpoint(): string;
+  bid(): unknown;
   print(message: string): void;
 }
 
@@ -23,7 +24,7 @@ export interface SamplingSource {
  * The sampling rates that a collector hands out, fetched again every half hour. When the collector can't be
  * reached, or responds with nonsense, all records pass.
  */
-export function createRemoteSampling({ version, configUrl, cacheKey, print }: SamplingSource) {
+export function createRemoteSampling(generation: Generation, { endpoint, bid, print }: SamplingSource) {
   let rates: Rates = {};
   let syncedAt = 0;
   let isFetching = false;
@@ -37,13 +38,13 @@ export function createRemoteSampling({ version, configUrl, cacheKey, print }: Sa
   const sync = () => {
     syncedAt = Date.now();
     isFetching = true;
-    const canCache = isStorageWritable();
-    const key = cacheKey();
+    const canCache = !generation.probesStorage || isStorageWritable();
+    const key = generation.ratesCacheKey(bid());
     const cached = canCache && readCache(key);
     if (cached) applyRates(cached);
     else {
-      fetchText(configUrl(), (response) => {
-        const fresh = parseRates(response, version);
+      fetchText(configUrl(endpoint(), bid(), generation.version), (response) => {
+        const fresh = parseRates(response, generation);
         if (fresh && canCache) localStore.set(key, JSON.stringify(fresh));
         applyRates(fresh ?? {});
       });
@@ -53,7 +54,7 @@ export function createRemoteSampling({ version, configUrl, cacheKey, print }: Sa
   return {
     sync,
     /** The rate for a record; undefined when the collector sets none. */
-    rateFor(type: string, category: number) {
+    rateFor(type: string, category: unknown) {
       if (isFresh(rates)) return rates[`${type}@${category}`] ?? rates[type] ?? rates.all;
       if (!isFetching && Date.now() - syncedAt >= cacheTtlMs) {
         print("syncing dynamic config");
@@ -81,7 +82,8 @@ function fetchText(url: string, onDone: (response: string) => void) {
 }
 
 /** The rates of the first rule set that is for this version; undefined when the response can't be used. */
-function parseRates(response: string, version: string): Rates | undefined {
+function parseRates(response: string, generation: Generation): Rates | undefined {
+  const { version, hasCategoryRates, heedsZeroRate } = generation;
   const { code, config } = asRecord(parseJson(response));
   const ruleSets = config ?? [];
   if (code !== 0 || !Array.isArray(ruleSets) || !ruleSets.every(isObject)) return undefined;
@@ -89,9 +91,9 @@ function parseRates(response: string, version: string): Rates | undefined {
   const rates: Rates = { expireAt: Date.now() + cacheTtlMs, all: asRecord(ruleSet?.common).sampleRate };
   for (const { type, sampleRate, category_rate } of asArray(ruleSet?.config).map(asRecord)) {
     if (!type) continue;
-    for (const [category, rate] of Object.entries(asRecord(category_rate)))
+    for (const [category, rate] of Object.entries(asRecord(hasCategoryRates && category_rate)))
       rates[`${type}@${category}`] = rate;
-    if (sampleRate) rates[String(type)] = sampleRate;
+    if (sampleRate || (heedsZeroRate && sampleRate !== undefined)) rates[String(type)] = sampleRate;
   }
   return rates;
 }

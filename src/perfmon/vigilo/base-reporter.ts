@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/objects";
+import { assignOptions } from "../monitoring/assign-options";
 import { mergeDefined } from "../monitoring/log-record";
 import { defaults, type VigiloOptions } from "./options";
 
@@ -39,13 +40,5 @@ export class BaseReporter {
   setConfig(options?: VigiloOptions) {
     assignOptions(this, { ...asRecord(options), plugins: this.plugins });
     return this;
-  }
-}
-
-/** An option that happens to be named like a method, such as `report: true`, must not disable it. */
-function assignOptions(reporter: BaseReporter, options: object) {
-  const methods: object = Object.getPrototypeOf(reporter);
-  for (const [name, value] of Object.entries(options)) {
-    if (!(name in methods) || typeof value === "function") asRecord(reporter)[name] = value;
   }
 }

@@ -1,10 +1,17 @@
 import { monitoringHosts } from "../../shared/settings/monitoring";
-import { uploadUrl } from "../monitoring/collector-urls";
+import { uploadHeader, uploadPath, withHeader } from "../monitoring/collector-urls";
 import { contentHash } from "../monitoring/content-hash";
-import { type CompleteRecord, type LogRecord, mergeDefined, typeOf } from "../monitoring/log-record";
+import { currentGeneration, typeOf } from "../monitoring/generations";
+import { type LogRecord, mergeDefined, type QueuedRecord } from "../monitoring/log-record";
 import { readPageFields, readUrlFields } from "../monitoring/page-fields";
 import type { VigiloReporter } from "./reporter";
-import { version } from "./version";
+
+export interface CompleteRecord extends QueuedRecord {
+  category: number;
+  _url: string;
+  /** The record as it was reported, if that was before the reporter was ready. */
+  _dirty?: LogRecord;
+}
 
 /** A record with all that reporter and page add to it; its own fields win. */
 export function completeRecord(own: LogRecord, category: number, reporter: VigiloReporter): CompleteRecord {
@@ -12,13 +19,13 @@ export function completeRecord(own: LogRecord, category: number, reporter: Vigil
   const record = mergeDefined(
     {
       wid: reporter._wid,
-      type: typeOf(category),
+      type: typeOf(category, currentGeneration),
       w_cnt: 1,
       w_spa: spa,
       w_frmid: reporter._frmId,
       w_tm: Date.now(),
       log_src,
-      sdk_ver: version,
+      sdk_ver: currentGeneration.version,
       browzo_param,
     },
     readPageFields(),
@@ -26,7 +33,7 @@ export function completeRecord(own: LogRecord, category: number, reporter: Vigil
     own,
     identityFields(own, reporter),
   );
-  let url = uploadUrl(collectorEndpoint(reporter), reporter.bid, record);
+  let url = withHeader(collectorEndpoint(reporter) + uploadPath, uploadHeader(reporter.bid, record));
   // Until the group's browser has supplied its parameters, the URL names the ones that are wanted.
   if (!browzo_param) url += `&browzo_param_str=${browzo_param_str}`;
   return { ...record, category, w_cnt: Number(record.w_cnt), _url: url, _hash: contentHash(record) };

@@ -1,15 +1,10 @@
 import { encodeText } from "../../shared/text-encoding";
-import { type CompleteRecord, PERF, typeOf } from "../monitoring/log-record";
+import { createBeaconGroups } from "../monitoring/beacon-groups";
+import { currentGeneration, typeOf } from "../monitoring/generations";
+import { type LogRecord, PERF } from "../monitoring/log-record";
+import { cutCustomFields, renameLongFields } from "../monitoring/page-owned-fields";
+import type { CompleteRecord } from "./complete-record";
 import type { VigiloReporter } from "./reporter";
-import { sentFields } from "./sent-fields";
-
-/** Browsers take no more than 64 KB of beacons at a time, and refuse a larger one whole. */
-const maxBeaconLength = 60_000;
-
-interface Group {
-  url: string;
-  data: string;
-}
 
 /**
  * Sends records as browser and page allow: through the group's browser, in one beacon for each category, or
@@ -17,8 +12,7 @@ interface Group {
  */
 export function deliver(records: CompleteRecord[], reporter: VigiloReporter) {
   const { sendByJsapi, supportBeacon, supportBeaconBody } = reporter._sdkEnv;
-  const groups: Group[] = [];
-  const lastGroups: Record<number, Group> = {};
+  const beacons = createBeaconGroups();
 
   for (const record of records) {
     reporter._attempt(() => {
@@ -26,19 +20,26 @@ export function deliver(records: CompleteRecord[], reporter: VigiloReporter) {
       const sent = sentFields(record);
       sent.w_send_mode = sendByJsapi ? "jsapi" : isPosted ? "fetch" : supportBeacon ? "beacon" : "img";
       if (sendByJsapi) {
-        reporter.sendByJsapi({ type: typeOf(category), immediate: category === PERF ? 0 : 1, args: sent });
+        reporter.sendByJsapi({
+          type: typeOf(category, currentGeneration),
+          immediate: category === PERF ? 0 : 1,
+          args: sent,
+        });
         return;
       }
       const data = encodeText(JSON.stringify(sent));
       if (isPosted) reporter.send(url, data, true);
       else if (!supportBeaconBody || !reporter.supportBeaconBody) reporter.send(`${url}&data=${data}`);
-      else {
-        const group = lastGroups[category];
-        if (group && group.data.length + data.length < maxBeaconLength) group.data += `%0A${data}`;
-        else groups.push((lastGroups[category] = { url, data }));
-      }
+      else beacons.add(category, url, data);
     });
   }
 
-  for (const { url, data } of groups) reporter._attempt(() => reporter.send(url, data));
+  for (const { url, data } of beacons.groups) reporter._attempt(() => reporter.send(url, data));
+}
+
+/** A record as it is sent: without its private members, the page's own fields in the collector's form. */
+function sentFields(record: LogRecord) {
+  const sent = cutCustomFields(renameLongFields(record, currentGeneration), currentGeneration);
+  for (const name of Object.keys(sent)) if (name.startsWith("_")) delete sent[name];
+  return sent;
 }

@@ -1,17 +1,8 @@
-import { compareVersions } from "../../shared/versions";
-
-const minKernelVersion = "2.13.2.37";
+import { hasMonitoringKernel } from "../monitoring/browser-kernel";
 
 /** Can the group's browser monitor its pages itself? */
-export function hasKernelMonitor() {
-  const { userAgent } = navigator;
-  if (!window.browzo?.window) return false;
-  const version = /BRKQ\/([\d.]+)/.exec(userAgent)?.[1];
-  return (
-    (!!version && compareVersions(version, minKernelVersion) >= 0) ||
-    /browzobrowser\/|nuxel\//i.test(userAgent)
-  );
-}
+export const hasKernelMonitor = () =>
+  !!window.browzo?.window && (hasMonitoringKernel() || /browzobrowser\/|nuxel\//i.test(navigator.userAgent));
 
 /** Does the group's browser prerender the page? */
 export function isPrerendered() {

@@ -1,10 +1,10 @@
 import { asArray, isObject } from "../../shared/objects";
 import { addScript } from "../../shared/script-element";
 import { assetsHost } from "../../shared/settings/cdn";
+import { currentGeneration } from "../monitoring/generations";
 import { type PluginClass, type PluginEntry, pluginFile } from "./plugin-contract";
 import { findPlugin } from "./plugin-registry";
 import type { VigiloReporter } from "./reporter";
-import { version } from "./version";
 
 /** What the group's browser records itself where it monitors a page. */
 const kernelPlugins = ["flow", "interface", "jserror", "perf", "resource", "blank"];
@@ -30,7 +30,7 @@ export function loadPlugins(reporter: VigiloReporter) {
     reporter.print("no plugins need load from cdn");
     return;
   }
-  const folder = reporter.cdn || `//${assetsHost}/vigilo/${version}`;
+  const folder = reporter.cdn || `//${assetsHost}/vigilo/${currentGeneration.version}`;
   const url = `${folder}/??${missing.map(({ id }) => pluginFile(id)).join()}`;
   addScript(url, { crossorigin: true }).loaded.then(
     () => {

@@ -4,25 +4,28 @@ import { randomUuid } from "../../shared/random-ids";
 import { readMember } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
 import { sessionStore } from "../../shared/storage";
-import { configUrl } from "../monitoring/collector-urls";
+import { apiRecord, errorRecord } from "../monitoring/content-records";
+import { currentGeneration, typeOf } from "../monitoring/generations";
 import { createLogQueue } from "../monitoring/log-queue";
-import { API, BKPG, JSERR, type LogRecord, PVUV, RESERR, typeOf } from "../monitoring/log-record";
+import { BKPG, delayMs, isDelayed, JSERR, type LogRecord, PVUV } from "../monitoring/log-record";
 import { createRemoteSampling } from "../monitoring/remote-sampling";
+import { send } from "../monitoring/send";
 import { visitorId } from "../monitoring/visitor-id";
 import { BaseReporter } from "./base-reporter";
-import { collectorEndpoint, completeRecord, identityFields, predictHash } from "./complete-record";
-import { apiRecord, errorRecord } from "./content-records";
+import {
+  type CompleteRecord,
+  collectorEndpoint,
+  completeRecord,
+  identityFields,
+  predictHash,
+} from "./complete-record";
 import { deliver } from "./deliver";
 import { callBrowser, isPrerendered } from "./group-browser";
 import { loadPlugins } from "./load-plugins";
 import type { VigiloOptions } from "./options";
 import { createReplay } from "./preload-queue";
 import { fillEnvironment, type SdkEnvironment } from "./sdk-environment";
-import { send } from "./send";
-import { version } from "./version";
 
-const delayedCategories = [JSERR, API, RESERR];
-const delayMs = 3000;
 /** How many different failures of its own a reporter reports. */
 const maxOwnFailures = 10;
 
@@ -41,13 +44,12 @@ export class VigiloReporter extends BaseReporter implements Monitor {
   /** The page's own additions to the timing record. */
   declare __customPerfCache__?: object;
   #sessionStartedAt = 0;
-  #queue = createLogQueue();
+  #queue = createLogQueue<CompleteRecord>();
   #replayPreloadQueue = createReplay(this);
   #ownFailures: string[] = [];
-  #sampling = createRemoteSampling({
-    version,
-    configUrl: () => configUrl(collectorEndpoint(this), this.bid, randomUuid(), version),
-    cacheKey: () => `vigiloreporter:dynamicConf:${this.bid}`,
+  #sampling = createRemoteSampling(currentGeneration, {
+    endpoint: () => collectorEndpoint(this),
+    bid: () => this.bid,
     print: (message) => this.print(message),
   });
 
@@ -58,7 +60,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
 
   init() {
     this.#sampling.sync();
-    this._wid = visitorId("__vigilo_wid");
+    this._wid = visitorId(currentGeneration.visitorCookie);
     this.resetSession();
     this.initSdkEnv();
     this._attempt(() => loadPlugins(this), "插件初始化异常");
@@ -113,7 +115,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
       return;
     }
     if (Date.now() - this.#sessionStartedAt >= this.maxSessDuration) this.resetSession();
-    const { category, type = typeOf(category) } = own;
+    const { category, type = typeOf(category, currentGeneration) } = own;
     const remoteRate = this.#sampling.rateFor(type, category) ?? 1;
     if (!atRate(remoteRate)) {
       this.print("log is rejected by dycf, type: %s, catetory: %s, rate: %s", type, category, remoteRate);
@@ -135,7 +137,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
     if (!this.ready) record._dirty = own;
     if (!this.#queue.add(record)) this.print("log merged: ", record);
     else if (!this.ready) this.print("sdk is not ready, you should call setReady to trigger reporting.");
-    else if (this.delay !== false && delayedCategories.includes(category)) {
+    else if (this.delay !== false && isDelayed(category)) {
       setTimeout(() => this._sendQueuingLogs(), delayMs);
     } else this._sendQueuingLogs();
   }
@@ -150,7 +152,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
   }
 
   send(url: string, body?: string, post?: boolean) {
-    send(url, body, post);
+    send(currentGeneration, url, body, post);
     return this.print("log is sent: ", url);
   }
 

@@ -1,3 +1,4 @@
+import { metaContent } from "../../shared/meta-tags";
 import { hasKernelMonitor, isPrerendered } from "./group-browser";
 import type { VigiloReporter } from "./reporter";
 
@@ -23,7 +24,7 @@ export function fillEnvironment(
   environment: SdkEnvironment,
   { bid, ignoreK7HA, prerender, useNativeCH }: VigiloReporter,
 ) {
-  const kernelBid = document.querySelector<HTMLMetaElement>('meta[name="obsly-bid"]')?.content ?? "";
+  const kernelBid = metaContent("obsly-bid") ?? "";
   environment.useK7Monitor = ignoreK7HA !== true && kernelBid === bid && hasKernelMonitor();
   environment.isPrerender = !!prerender || isPrerendered();
   const { enableBlankReport, enablePerformanceReport } = window.nativeObslyReport ?? {};

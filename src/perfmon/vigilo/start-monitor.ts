@@ -1,4 +1,5 @@
 import { channelPagesMonitoringId } from "../../shared/settings/monitoring";
+import type { ShellTools } from "../monitoring/shell-tools";
 import type { VigiloOptions } from "./options";
 
 /** How the cross-border mall's channel and activity pages are monitored. */
@@ -7,12 +8,6 @@ export const channelPageMonitor: VigiloOptions = {
   rel: "1.0.0-tubes",
   plugins: ["jserror", "interface", "perf", "resource", "blank"],
 };
-
-/** The two tools of a page shell that are needed here. */
-interface ShellTools {
-  scripts(id: string): string;
-  inline(value: unknown): string;
-}
 
 /**
  * The inline script that loads a page's monitor without blocking the page. Run before all other scripts, it

@@ -4,6 +4,8 @@ type Callback = (result: unknown) => void;
 
 export interface GroupBrowserApi {
   invoke?(name: string, params: object, onSuccess?: Callback, onFailure?: Callback): void;
+  /** The older form of the call "biz.browzoparams". */
+  biz?: { browzoparams(call: { params: string; success: Callback }): void };
 }
 
 /** The browser's own measurements, in milliseconds. */
@@ -33,5 +35,7 @@ declare global {
     nativeObslyReport?: { enableBlankReport?: number; enablePerformanceReport?: number };
     /** The browser's prerendering framework. */
     trevik?: { env?: { isPrerender?: boolean } };
+    /** Left by that framework for scripts that come after the event. */
+    prerenderCommitEvent?: { type?: string };
   }
 }

@@ -18,7 +18,7 @@ export interface TavrixContainer {
   gavello?: { pageAppear(params: object): void; pageDisappear(params: object): void };
   performance?: {
     /** Responds with the container's own timestamps: by callback or with a promise, depending on its version. */
-    report?(timestamps: Record<string, number>, onResponse: Callback): unknown;
+    report?(timestamps: Record<string, number | null>, onResponse: Callback): unknown;
   };
 }
 

@@ -1,7 +1,7 @@
+import { wordsOf } from "./words";
+
 /** A selector, one element or several. */
 export type Target = string | Element | ArrayLike<Element> | null | undefined;
-
-export const wordsOf = (text: string): string[] => text.match(/\S+/g) || [];
 
 function query(target: Target, context: Target | Document = document): HTMLElement[] {
   if (typeof target !== "string") {

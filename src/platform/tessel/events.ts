@@ -1,6 +1,7 @@
-import { createEmitter } from "../../shared/emitter";
 import type { Foreign } from "../../shared/foreign";
-import { DOM, type Target, wordsOf } from "./dom";
+import { DOM, type Target } from "./dom";
+import { eventTarget } from "./event-target";
+import { wordsOf } from "./words";
 
 export type Handler = (event: Foreign) => unknown;
 
@@ -15,31 +16,5 @@ const listen =
 
 /** Events of the document; `types` are separated by blanks. */
 export const domEvents = { on: listen("addEventListener"), detach: listen("removeEventListener") };
-
-type Listener = (...args: Foreign[]) => void;
-
-const emitters = /* @__PURE__ */ new WeakMap<
-  object,
-  ReturnType<typeof createEmitter<Record<string, Foreign[]>>>
->();
-
-function emitterOf(owner: object) {
-  const emitter = emitters.get(owner) || createEmitter();
-  emitters.set(owner, emitter);
-  return emitter;
-}
-
-/** Mixed into an object, gives it events of its own. */
-export const eventTarget = {
-  on(names: string, handler: Listener) {
-    for (const name of wordsOf(names)) emitterOf(this).on(name, handler);
-  },
-  detach(names: string, handler: Listener) {
-    for (const name of wordsOf(names)) emitterOf(this).off(name, handler);
-  },
-  fire(names: string, ...args: unknown[]) {
-    for (const name of wordsOf(names)) emitterOf(this).emit(name, ...args);
-  },
-};
 
 export const eventModule = { on: domEvents.on, detach: domEvents.detach, Target: eventTarget };

@@ -6,7 +6,8 @@ import { normalizePath, resolveRelative } from "../modules/ids";
 import { Cookie } from "./cookie";
 import { coreAliases } from "./core-aliases";
 import { DOM } from "./dom";
-import { eventModule, eventTarget } from "./events";
+import { eventTarget } from "./event-target";
+import { eventModule } from "./events";
 import { helpers, namespace } from "./helpers";
 import { IO, jsonp } from "./io";
 import { type Callback, createModuleSystem } from "./module-system";
@@ -51,8 +52,9 @@ export function createFramework() {
     ready(callback: Callback) {
       whenParsed(() => callback(self));
     },
-    log(message: unknown, level: "log" | "info" | "warn" | "error" = "log") {
-      if (modules.Config.debug) console[level](message);
+    log(message: unknown, level: "log" | "info" | "warn" | "error" = "log"): void {
+      // Not `modules.Config`: on our loader the framework takes over the loader's settings.
+      if (framework.Config.debug) console[level](message);
     },
     /** The global of that name, created if need be, with `add` and `use` on the framework's one registry. */
     app(name: string): object {

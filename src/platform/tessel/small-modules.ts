@@ -1,6 +1,6 @@
 // What is left of the framework's other core modules.
 import { DOM, type Target } from "./dom";
-import { eventTarget } from "./events";
+import { eventTarget } from "./event-target";
 
 /** A base class: attributes and events. */
 export class Base {

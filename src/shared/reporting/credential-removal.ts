@@ -42,3 +42,9 @@ function cleanPairs(text: string) {
 }
 
 const decodeValue = (value: string) => decodeSafely(value.replace(/\+/g, " "));
+
+/** The same for any value that has a JSON form. Objects are copied. */
+export const withoutSecretFields = (value: unknown): unknown =>
+  typeof value === "string"
+    ? withoutSecrets(value)
+    : attempt(() => JSON.parse(withoutSecrets(JSON.stringify(value))));

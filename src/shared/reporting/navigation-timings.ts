@@ -1,3 +1,5 @@
+import { asRecord, valueAt } from "../objects";
+
 type Mark = Exclude<keyof PerformanceTiming, "toJSON">;
 
 /** For each name the two marks of the navigation timing between which it lies. */
@@ -8,13 +10,13 @@ export type IntervalTable = Record<string, readonly [from: Mark, to: Mark]>;
  * returns the duration that counts, or undefined to leave the interval out.
  */
 export function measureIntervals(
-  timing: Record<Mark, number>,
+  timing: Partial<Record<Mark, number>>,
   table: IntervalTable,
   measure: (start: number, end: number) => number | undefined,
 ) {
   const durations: Record<string, number> = {};
   for (const [name, [from, to]] of Object.entries(table)) {
-    const duration = measure(timing[from], timing[to]);
+    const duration = measure(timing[from] ?? 0, timing[to] ?? 0);
     if (duration !== undefined) durations[name] = duration;
   }
   return durations;
@@ -22,4 +24,11 @@ export function measureIntervals(
 
 /** Missing in Safari before 15. */
 export const navigationEntry = () =>
-  performance.getEntriesByType("navigation")[0] as PerformanceNavigationTiming | undefined;
+  performance.getEntriesByType?.("navigation")[0] as PerformanceNavigationTiming | undefined;
+
+/** In epoch milliseconds, from facilities that few browsers have; NaN without them. */
+export function firstPaintTimestamp() {
+  const loadTimes = valueAt(window, "chrome", "loadTimes");
+  if (typeof loadTimes === "function") return Number(asRecord(loadTimes()).firstPaintTime) * 1000;
+  return Number(asRecord(performance.timing).msFirstPaint);
+}

@@ -15,7 +15,7 @@ export interface EndedRequest {
   sentAt: number;
   endedAt: number;
   xhr?: XMLHttpRequest;
-  /** How an XHR ended that has no status; started only to those who watch by events. */
+  /** How an XHR ended that has no status; told only to those who watch by events. */
   cause?: "abort" | "timeout";
   /** The arguments of a fetch call, and what it gave: a response, or the error that rejected it. */
   fetchArgs?: Parameters<typeof fetch>;
@@ -33,6 +33,8 @@ export interface WatchOptions {
   byEvents?: boolean;
   /** Further headers for a request to the URL. */
   addHeaders?(url: string): Record<string, string> | undefined;
+  /** The headers of a fetch call can't be read or added to. The call is made and reported all the same. */
+  onHeaderError?(error: unknown): void;
 }
 
 /**
@@ -121,34 +123,30 @@ const awaitLastState: AwaitEnd = (xhr, end) => {
   };
 };
 
-function watchFetch(end: End, { addHeaders }: WatchOptions) {
+function watchFetch(end: End, { addHeaders, onHeaderError }: WatchOptions) {
   const { fetch } = window;
   if (typeof fetch !== "function") return;
 
   const watched = (...call: Parameters<typeof fetch>) => {
-    let request: EndedRequest | undefined;
-    attempt(() => {
-      request = readCall(call);
-      const added = addHeaders?.(request.url);
-      if (added) {
-        const headers = new Headers(givenHeaders(call));
-        for (const [name, value] of Object.entries(added)) headers.set(name, value);
-        call[1] = { ...call[1], headers };
-        request.headers = readHeaders(headers);
-      }
-    });
+    const request = attempt(() => readCall(call));
+    if (request) {
+      attempt(() => {
+        const added = addHeaders?.(request.url);
+        if (added) addToCall(call, added);
+        request.headers = readHeaders(givenHeaders(call));
+      }, onHeaderError);
+    }
     const promise = fetch.apply(window, call);
     if (!request || !promise?.then) return promise;
-    const started = request;
     return promise.then(
       (response) => {
-        started.response = response;
-        end(started);
+        request.response = response;
+        end(request);
         return response;
       },
       (error) => {
-        started.error = error;
-        end(started);
+        request.error = error;
+        end(request);
         throw error;
       },
     );
@@ -167,14 +165,21 @@ function readCall(call: Parameters<typeof fetch>) {
   );
   request.fetchArgs = call;
   request.body = options?.body;
-  request.headers = readHeaders(givenHeaders(call));
   return request;
+}
+
+/** The page's own options stay as they are. */
+function addToCall(call: Parameters<typeof fetch>, added: Record<string, string>) {
+  const headers = new Headers(givenHeaders(call));
+  for (const [name, value] of Object.entries(added)) headers.set(name, value);
+  call[1] = { ...call[1], headers };
 }
 
 const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
   options?.headers || (typeof input === "object" && "headers" in input ? input.headers : undefined);
 
-function readHeaders(given: HeadersInit | undefined) {
+/** Headers in any of the forms that fetch takes, as a plain object. */
+export function readHeaders(given: HeadersInit | undefined) {
   const headers: Record<string, string> = {};
   if (Array.isArray(given)) for (const [name, value] of given) headers[name] = value;
   else if (given instanceof Headers) {

@@ -12,3 +12,35 @@ export const monitoringConfigurationSign = "e37a90d2c45f4b168d0b7cf9a1e6523b";
 export const channelPagesMonitoringId = "lmgj";
 /** The same for the marketplace's channel pages. */
 export const marketplacePagesMonitoringId = "vndq-channel";
+/** Begins the ids of the ad arm's landing pages. */
+export const landingPagesMonitoringPrefix = "adlume_blokkar2";
+
+const monitoringGatewayHost = "monitor-gateway.orvqlog.com";
+const browserPixelHost = "px.browzo.com";
+
+/** Parts of the URLs of collectors. The monitor records no request to them, so that uploads don't feed back. */
+export const collectorMarkers = [
+  "monitor.orvqlog.com",
+  "monitor-intl.orvqlog.com",
+  "monitor-nuxel.orvqlog.com",
+  monitoringGatewayHost,
+  browserPixelHost,
+  "apm.orvqlog.com",
+  "apm-intl.orvqlog.com",
+  "storage.nimbrelcloud.com/r.png",
+  "/loggw",
+  "stat.orvqlog.com/fsp.1.1",
+  "stat.orvqlog.com/fsp.1.3",
+  "g.orvqcdn.com/log/",
+  "search.browzo.com/0.gif",
+];
+/** The same for the older monitor. */
+export const olderCollectorMarkers = [
+  "monitor.orvqlog.com",
+  "monitor-intl.orvqlog.com",
+  browserPixelHost,
+  monitoringGatewayHost,
+  "apm.orvqlog.com",
+  "apm-intl.orvqlog.com",
+  "apm-sea.orvqlog.com",
+];

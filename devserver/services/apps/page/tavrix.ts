@@ -4,12 +4,23 @@ import type { BridgeCalls } from "./bridge-calls.ts";
 
 type Callback = (value: unknown) => void;
 
+const headStartMs = 40;
+
 /** The progressive container inside the app, with an app worker that replies to posted messages. */
 const tavrix = {
   environment: { manifestPreset: false, manifestUrl: "" },
   dataPrefetch: {
     getData(_options: { key: string }, onSuccess: Callback, onFailure: Callback) {
       prefetchFirstScreen().then(onSuccess, onFailure);
+    },
+  },
+  performance: {
+    /** The container begins to open a page a little before its navigation starts. */
+    report({ navigationStartTimestamp = 0 }: Record<string, number>, onResponse: Callback) {
+      setTimeout(onResponse, 0, {
+        ret: "HY_SUCCESS",
+        startTimestamp: navigationStartTimestamp - headStartMs,
+      });
     },
   },
   postMessage({ type }: { type: string }) {

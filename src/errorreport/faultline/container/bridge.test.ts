@@ -1,8 +1,11 @@
 import { expect, test, vi } from "vitest";
+import { build5622 } from "../builds";
+import { selectBuild } from "../core/page-state";
 import { callContainer } from "./bridge";
 
 test("the container's result or failure reaches the caller, and its rejection nobody", () => {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue("Android 14 OrvqApp(VNDQ/10.12.0)");
+  selectBuild(build5622());
   const [onSuccess, onFailure] = [vi.fn(), vi.fn()];
   callContainer("Device", "get", {}, onSuccess, onFailure);
 

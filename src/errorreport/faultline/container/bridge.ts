@@ -1,7 +1,31 @@
+import type { BreezelBridge } from "../../../platform/hosts/breezel";
 import { quietly } from "../core/debug";
+import { build } from "../core/page-state";
 import { appInfo } from "./app-info";
 
-type Callback = (result: unknown) => void;
+export type Callback = (result?: unknown) => void;
+
+/** The bridge by which a service of the app container can be called; none outside it, or before it has loaded. */
+export type BridgeFinder = (service?: string) => BreezelBridge | undefined;
+
+const callable = (bridge?: BreezelBridge) => (typeof bridge?.call === "function" ? bridge : undefined);
+
+export const libBridgeByAppToken: BridgeFinder = () => {
+  const [, , appVersion] = appInfo();
+  return appVersion ? callable(window.lib?.breezel) : undefined;
+};
+
+/** The network is also asked for in containers that name no version. */
+const hasContainerToken = (service?: string) =>
+  navigator.userAgent.includes(service === "BZQNetwork" ? "Breezel" : "Breezel/");
+
+export const libBridgeByContainerToken: BridgeFinder = (service) =>
+  hasContainerToken(service) ? callable(window.lib?.breezel) : undefined;
+
+export const globalBridgeByContainerToken: BridgeFinder = (service) =>
+  hasContainerToken(service) ? callable(window.Breezel) : undefined;
+
+export const isInContainer = () => !!build.findBridge();
 
 const ignore = () => {};
 
@@ -13,9 +37,8 @@ export function callContainer(
   onSuccess: Callback = ignore,
   onFailure: Callback = ignore,
 ) {
-  const [, , appVersion] = appInfo();
-  const bridge = window.lib?.breezel;
-  if (!appVersion || !bridge || !service || !method) return;
+  const bridge = build.findBridge(service);
+  if (!bridge || !service || !method) return;
   const receive = (result: unknown) =>
     quietly(() => onSuccess(typeof result === "string" ? JSON.parse(result) : result));
   // A failure also arrives as a rejection, which would be reported as an error of the page.

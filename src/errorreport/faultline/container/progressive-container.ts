@@ -9,7 +9,7 @@ const responseTimeoutMs = 500;
  * Reports the first screen to the progressive container, and stores the container's own timings from its response.
  * False when the page doesn't run in it.
  */
-export function reportToProgressiveContainer(fspTimestamp: number, onDone: () => void) {
+export function reportToProgressiveContainer(fspTimestamp: number | null, onDone: () => void) {
   const container = window.tavrix?.performance;
   if (!navigator.userAgent.includes("Tavrix/") || !container?.report) return false;
   const timer = setTimeout(onDone, responseTimeoutMs);

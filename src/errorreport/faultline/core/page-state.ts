@@ -1,7 +1,7 @@
 // What all reporter instances of a page share.
 
 import { globalsByName } from "../../../shared/runtime";
-import type { Build } from "../builds";
+import type { Build } from "../build";
 import { quietly } from "./debug";
 import type { LogRecord } from "./log-record";
 
@@ -26,6 +26,8 @@ interface Store {
   sfsp_type?: number;
   /** When the progressive container began to open the page. */
   tavrix0?: number;
+  /** The older builds' description of the page at its first screen, as JSON. */
+  pageOverview?: string;
   [key: string]: unknown;
 }
 
@@ -33,7 +35,7 @@ export const store: Store = { timeOrigin: 0 };
 
 export function selectBuild(selected: Build) {
   build = selected;
-  store.timeOrigin = Math.floor(navigationStart());
+  store.timeOrigin = Math.floor(build.navigationStart());
   commonFields = build.pageFields();
 }
 
@@ -42,13 +44,6 @@ export function getSDKVersion() {
   globalsByName.process ||= {};
   return build.version;
 }
-
-/** Milliseconds since navigation start. */
-export const now = () => performance.now();
-export const wholeNow = () => Math.floor(now());
-
-/** When the navigation started, by the device's clock as it is set now. */
-export const navigationStart = () => Date.now() - now();
 
 /** The event channels, with what their subscribers are passed. */
 interface Channels {

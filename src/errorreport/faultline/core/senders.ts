@@ -3,8 +3,8 @@ import { globalsByName } from "../../../shared/runtime";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import { encodeText } from "../../../shared/text-encoding";
 import { isMacOsLike } from "../container/app-info";
-import { type LogRecord, withoutEmpty } from "./log-record";
-import { wholeNow } from "./page-state";
+import { wholeNow } from "./clock";
+import type { LogRecord } from "./log-record";
 
 const defaultPath = "/faultline.3?";
 const maxQueryLength = 2083;
@@ -15,7 +15,8 @@ const truncatedLength = 512;
 export function stringify(record: LogRecord) {
   const pairs: string[] = [];
   let last = "";
-  for (const [name, value] of Object.entries(withoutEmpty(record))) {
+  for (const [name, value] of Object.entries(record)) {
+    if (value === undefined) continue;
     const pair = `${name}=${encodeText(value)}`;
     if (name === "reverse1") last = pair;
     else pairs.push(pair);

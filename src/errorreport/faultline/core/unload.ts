@@ -1,5 +1,10 @@
+import type { Feature } from "../build";
 import { quietly } from "./debug";
 import { broadcast, subscribe } from "./page-state";
+
+/** Mobile browsers often skip `beforeunload`. */
+export const windowLeaveEvents = ["beforeunload", "pagehide"];
+export const containerLeaveEvents = ["BZQ.Event.Unload", "BZQ.Event.Key.Back"];
 
 const sendDelayMs = 10;
 const pendingSends: (() => void)[] = [];
@@ -29,10 +34,8 @@ function handleUnload() {
   broadcast("_page_unload");
 }
 
-export function watchUnload() {
-  window.addEventListener("beforeunload", handleUnload);
-  // Mobile browsers often skip `beforeunload`.
-  window.addEventListener("pagehide", handleUnload);
-  document.addEventListener("BZQ.Event.Unload", handleUnload);
-  document.addEventListener("BZQ.Event.Key.Back", handleUnload);
-}
+export const watchUnload: Feature = () => {
+  for (const type of windowLeaveEvents) window.addEventListener(type, handleUnload);
+  for (const type of containerLeaveEvents) document.addEventListener(type, handleUnload);
+  return undefined;
+};

@@ -1,6 +1,7 @@
 import { asRecord } from "../../../shared/objects";
 import type { LogRecord } from "../core/log-record";
 import { parseStack } from "./parse-stack";
+import { errorKeys, serialize } from "./serialize";
 
 /** The record for the arguments of `window.onerror`. */
 export function uncaughtErrorRecord(...[msg, file, line, col, error]: unknown[]): LogRecord {
@@ -19,3 +20,18 @@ export function caughtErrorRecord(error: unknown): LogRecord {
   const { message, url } = asRecord(error);
   return { msg: message || String(error), file: url, line, col, stack: JSON.stringify(parsed) };
 }
+
+const rejectionMessage = (reason: unknown, inheritedKeys?: string[]) =>
+  `unhandledrejection:${serialize(reason, inheritedKeys)}`;
+
+// The record of a rejected promise, from the newest form to the oldest. Without a sampling, the page's holds.
+export const rejectionRecord = (reason: unknown) => ({
+  message: rejectionMessage(reason, errorKeys),
+  type: "error",
+  sampling: 1,
+});
+export const sampledRejectionRecord = (reason: unknown) => ({
+  message: rejectionMessage(reason),
+  type: "error",
+});
+export const untypedRejectionRecord = (reason: unknown) => ({ message: rejectionMessage(reason) });

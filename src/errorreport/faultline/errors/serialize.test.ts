@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { serialize } from "./serialize";
+import { errorKeys, serialize } from "./serialize";
 
 const circular: any = { a: 1 };
 circular.self = circular;
@@ -14,7 +14,7 @@ test.each([
   [/x/, "/x/"],
   [false, "false"],
 ])("%o is written as %s", (value, text) => {
-  expect(serialize(value)).toBe(text);
+  expect(serialize(value, errorKeys)).toBe(text);
 });
 
 test("what was read before a member failed is kept", () => {

@@ -1,5 +1,5 @@
+import { now } from "../core/clock";
 import { quietly } from "../core/debug";
-import { now } from "../core/page-state";
 
 const cacheTtlMs = 50;
 const cellsAcross = 10;

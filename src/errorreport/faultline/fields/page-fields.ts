@@ -6,14 +6,18 @@ import { headlessType } from "./headless-type";
 
 const pageIdLength = 32;
 
-/** What is the same in all records of a page, in the order in which it is sent. */
-export const pageFields = () => ({
+const visitorFields = () => ({
   // Frames may not be allowed to read cookies, and some pages overwrite `screen`.
   nick: quietly(() => ["dnk", "_nk_", "_w_vndq_nick", "lgc"].map(readDecodedCookie).find(Boolean)),
   screen: quietly(() => `${screen.width}x${screen.height}`),
   ua: navigator.userAgent,
   orientation: ["portrait", "landscape", "portrait"][Math.abs(window.orientation / 90)],
   browzobid: getMetaContentByName("obsly-bid"),
+});
+
+/** What is the same in all records of a page, in the order in which it is sent. */
+export const pageFields = () => ({
+  ...visitorFields(),
   grey: releaseValue("def-grey", "grey"),
   releaseVersion: releaseValue("release-info", "version"),
   releaseAppId: releaseValue("release-info", "app-id"),
@@ -26,6 +30,24 @@ export const pageFields = () => ({
   uniqId: createPageId(),
   timeOrigin: store.timeOrigin,
 });
+
+/** The same before 5.6, where the parts of the meta count by their position, whatever their keys. */
+export function olderPageFields() {
+  const [grey, contentVersion] = getMetaContentByName("def-grey")
+    .split(",")
+    .map((part) => part.slice(part.indexOf("=") + 1));
+  return {
+    ...visitorFields(),
+    grey,
+    contentVersion,
+    _version_: getSDKVersion(),
+    rtt: connection().rtt,
+    _v_type_: "overwrite",
+    downlink: connection().downlink,
+    uniqId: createPageId(),
+    timeOrigin: store.timeOrigin,
+  };
+}
 
 /** Without its query. */
 const getReferrer = () => document.referrer.split("?")[0];

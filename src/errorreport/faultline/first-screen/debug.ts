@@ -1,5 +1,6 @@
+import { now, wholeNow } from "../core/clock";
 import { print } from "../core/debug";
-import { wholeNow } from "../core/page-state";
+import { build } from "../core/page-state";
 
 /** With this in its URL a page shows how its first screen comes about. */
 export const isDebug = () => location.href.includes("fwlz_debug=fsp");
@@ -18,7 +19,10 @@ export function showTimeBox() {
     style.color = "red";
   });
   const refresh = () => {
-    const { timestamp, cost } = result || { timestamp: Date.now(), cost: wholeNow() };
+    const { timestamp, cost } = result || {
+      timestamp: Math.floor(build.navigationStart() + now()),
+      cost: wholeNow(),
+    };
     box.textContent = `${timestamp} | ${cost}`;
     if (!result) requestAnimationFrame(refresh);
   };

@@ -1,8 +1,9 @@
 import { whenParsed } from "../../../shared/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import { countedPath } from "../../../shared/reporting/element-paths";
+import { now } from "../core/clock";
 import { quietly } from "../core/debug";
-import { navigationStart, now } from "../core/page-state";
+import { build } from "../core/page-state";
 import { debug, isDebug, showTimeBox } from "./debug";
 import { endIfSettled, extend, type Frame, makeFrame, validFrames } from "./frames";
 import { isOutsideViewport, isSmall, measureScreen } from "./geometry";
@@ -13,7 +14,7 @@ import { frames, ignoreAttribute, ignored, isMarked } from "./state";
 
 type EndType = "idle" | "timeout" | "tail" | "sum_area" | "mousedown" | "force";
 
-/** When the page had fcp its first screen, and how that was found. Times are since navigation start. */
+/** When the page had painted its first screen, and how that was found. Times are since navigation start. */
 export interface FirstScreen extends ResourceCheck {
   endType: EndType;
   /** In epoch milliseconds. */
@@ -25,8 +26,16 @@ export interface FirstScreen extends ResourceCheck {
   /** The path of the image that loaded last. */
   lastImg: string;
   /** How long it took to look at the page. */
-  execCost: number;
+  execCost?: number;
+  version?: string;
+}
+
+/** What sets the detector of one build apart. */
+export interface DetectorBuild {
+  /** Its date. */
   version: string;
+  /** Its result has `execCost` and `version`. */
+  describesItself?: true;
 }
 
 declare global {
@@ -40,7 +49,6 @@ declare global {
 
 type Listener = (result: FirstScreen) => void;
 
-const version = "20221109";
 const timeoutMs = 30_000;
 const idleTimeoutMs = 3000;
 /** One frame at 60 Hz. */
@@ -53,6 +61,7 @@ const maxImageLoads = 2;
 const minFramesToSettle = 4;
 const inputTypes = ["mousedown", "touchstart"];
 
+let detectorBuild: DetectorBuild;
 let isEnded = false;
 let execCost = 0;
 let idleTimer: ReturnType<typeof setTimeout>;
@@ -66,7 +75,7 @@ let batch = new Map<Element, Element>();
 
 /** One a page, whichever copy of the reporter came first; later copies get its result. */
 export const detector = {
-  version,
+  version: "",
   listeners: [] as Listener[],
   on(listener: Listener) {
     if (!detector.listeners.includes(listener)) detector.listeners.push(listener);
@@ -89,7 +98,9 @@ export const detector = {
   getXPATH: countedPath,
 };
 
-export function registerDetector() {
+export function registerDetector(selected: DetectorBuild) {
+  detectorBuild = selected;
+  detector.version = selected.version;
   measureScreen();
   const first = window._FWLZ_FSP;
   if (first) {
@@ -217,15 +228,14 @@ function end(endType: EndType, position?: number) {
     const [image] = last.imgSeq.slice(-1);
     const result: FirstScreen = {
       endType,
-      timestamp: navigationStart() + cost,
+      timestamp: build.navigationStart() + cost,
       cost,
       domSize: last.domSize,
       validFrames: valid,
       ...check,
       haveIgnoreAttr: [...ignored].some(isMarked),
       lastImg: image ? countedPath(image.element) : "",
-      execCost,
-      version,
+      ...(detectorBuild.describesItself && { execCost, version: detectorBuild.version }),
     };
     debug("result", result);
     window.dispatchEvent(new CustomEvent("faultline.fsp", { detail: result }));

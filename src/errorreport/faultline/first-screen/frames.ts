@@ -1,4 +1,4 @@
-import { now } from "../core/page-state";
+import { now } from "../core/clock";
 import { countElements } from "../fields/page-overview";
 import { debug } from "./debug";
 import { isSameBox, isSmall, viewportHeight, viewportWidth } from "./geometry";

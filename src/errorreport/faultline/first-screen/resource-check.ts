@@ -1,7 +1,7 @@
 import { whenLoaded } from "../../../shared/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import { navigationEntry } from "../../../shared/reporting/navigation-timings";
-import { now } from "../core/page-state";
+import { now } from "../core/clock";
 import { minSize } from "./geometry";
 import { backgroundImage, createScreenBox, type NodeCache } from "./screen-box";
 

@@ -1,6 +1,5 @@
 import { expect, test, vi } from "vitest";
 import { store } from "../core/page-state";
-import type { FirstScreen } from "../first-screen/detector";
 import { loadProfile } from "./load-profile";
 
 const kilobyte = 1024;
@@ -30,7 +29,7 @@ test("the profile shows how the time until the first screen was used", () => {
     request(1000, 1100, 99),
   ] as any);
   store.timeOrigin = 10_000;
-  expect(loadProfile({ timestamp: 11_000, cost: 1000 } as FirstScreen)).toEqual({
+  expect(loadProfile({ timestamp: 11_000, cost: 1000 })).toEqual({
     speedMax: 300,
     speedAvg: 150,
     resourceCount: 6,

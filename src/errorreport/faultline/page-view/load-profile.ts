@@ -1,5 +1,4 @@
 import { store } from "../core/page-state";
-import type { FirstScreen } from "../first-screen/detector";
 
 /** An interval counts as busy when at least this many requests run through it. */
 const minParallelRequests = 3;
@@ -9,7 +8,7 @@ const sum = (values: number[]) => values.reduce((total, value) => total + value,
 const mean = (values: number[]) => sum(values) / values.length;
 
 /** How well the page used the time until its first screen was done. */
-export function loadProfile({ timestamp, cost }: FirstScreen) {
+export function loadProfile({ timestamp, cost }: { timestamp: number; cost: number }) {
   const entries = (performance.getEntries() as PerformanceResourceTiming[]).filter(
     ({ entryType }) => entryType === "resource" || entryType === "navigation",
   );

@@ -1,4 +1,5 @@
-import { broadcast, wholeNow } from "../core/page-state";
+import { wholeNow } from "../core/clock";
+import { broadcast, build } from "../core/page-state";
 
 /** The time of each mark. */
 export const mark: Record<string, number> = {};
@@ -13,6 +14,7 @@ export const marksJson = () => JSON.stringify({ mark, measure, measureEntries })
 
 /** Sets a mark to a time in milliseconds since navigation start; without one, to now. */
 export function markPerformance(name: string, time?: unknown) {
+  if (build.keepsFirstMark && name in mark) return;
   const parsed = Number.parseInt(String(time), 10);
   setMark(name, Number.isNaN(parsed) ? wholeNow() : parsed);
 }

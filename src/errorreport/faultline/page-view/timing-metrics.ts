@@ -47,8 +47,8 @@ const between = (start: number, end: number) => {
 export function timingMetrics() {
   const { interactive, fsp, sfsp_type, tavrix0 } = store;
   return stringify({
-    firstPaint: Math.floor(paintTime("first-paint")) || "",
-    fcp: Math.floor(paintTime("first-contentful-paint")) || "",
+    firstPaint: Math.floor(paintTime("first-paint")) || undefined,
+    fcp: Math.floor(paintTime("first-contentful-paint")) || undefined,
     ...measureIntervals(performance.timing, intervals, between),
     ...heapUse(),
     interactive,
@@ -56,7 +56,7 @@ export function timingMetrics() {
     sfspEndType: fsp === undefined ? undefined : sfsp_type,
     tavrix0,
     ...documentSize(),
-    ipv: window.__IPV6__ && 6,
+    ipv: window.__IPV6__ ? 6 : undefined,
   });
 }
 

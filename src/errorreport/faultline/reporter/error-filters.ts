@@ -5,10 +5,10 @@ import type { LogRecord } from "../core/log-record";
 export type ErrorFilter = (record: LogRecord) => unknown;
 
 /** An error that a filter matches becomes a custom record. */
-export function applyFilters(filters: ErrorFilter[], record: LogRecord) {
+export function applyFilters(filters: ErrorFilter[] | undefined, record: LogRecord) {
   const message = record.message || record.msg;
   const matches = (filter: ErrorFilter) => quietly(() => filter({ ...record, message }));
-  if (record.type === "error" && filters.some(matches)) {
+  if (record.type === "error" && filters?.some(matches)) {
     record.type = "manual";
     record.code = "bypass-error-validator-check-true";
   }

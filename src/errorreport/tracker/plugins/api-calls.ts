@@ -2,6 +2,7 @@ import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
 import { isObject, isPlainObject } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { bodyJson } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
@@ -63,9 +64,6 @@ function describeRequest({ url, method, body }: EndedRequest) {
   const hasBody = method.toUpperCase() !== "GET" && body;
   return { ajaxurl, params: hasBody ? bodyJson(body) : withoutSecrets(query), c1: method };
 }
-
-const bodyJson = (body: unknown) =>
-  typeof body === "string" ? JSON.stringify(withoutSecrets(body)) : withoutSecrets(JSON.stringify(body));
 
 /** An XHR of the type "json" delivers its response parsed. */
 const bodyText = (body: unknown) =>

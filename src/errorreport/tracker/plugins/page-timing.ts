@@ -1,8 +1,11 @@
 import type { ErrorTracker, TrackerRecord } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, valueAt } from "../../../shared/objects";
 import { connection } from "../../../shared/reporting/connection";
-import { type IntervalTable, measureIntervals } from "../../../shared/reporting/navigation-timings";
+import {
+  firstPaintTimestamp,
+  type IntervalTable,
+  measureIntervals,
+} from "../../../shared/reporting/navigation-timings";
 import { withoutQuery } from "../query-codec";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
@@ -84,13 +87,6 @@ function raiseThresholds(options: TimingPluginOptions) {
     const given = options[name];
     if (typeof given === "number" && given < minThresholds[name]) options[name] = minThresholds[name];
   }
-}
-
-/** In epoch milliseconds, from facilities that few browsers have; NaN without them. */
-function firstPaintTimestamp() {
-  const loadTimes = valueAt(window, "chrome", "loadTimes");
-  if (typeof loadTimes === "function") return Number(asRecord(loadTimes()).firstPaintTime) * 1000;
-  return Number(asRecord(performance.timing).msFirstPaint);
 }
 
 /** Those that were slow or came empty, by URL. */

@@ -1,15 +1,10 @@
 import { nearPath } from "../../../shared/reporting/element-paths";
 import { isResourceFailure } from "../../../shared/reporting/error-events";
 import { RESERR } from "../../monitoring/log-record";
+import { type ResourceElement, resourceType, resourceUrl } from "../../monitoring/resource-types";
 import { MonitorPlugin } from "../plugin-contract";
 import { registerPlugin } from "../plugin-registry";
 import type { VigiloReporter } from "../reporter";
-
-/** `href` is an object on SVG elements. */
-type ResourceElement = Element & { src?: string; href?: string | SVGAnimatedString; error?: MediaError };
-
-/** The collector's codes for `w_type`. */
-const resourceTypes = { other: -1, image: 1, styleSheet: 2, script: 3, video: 11 };
 
 /** Reports images, style sheets, scripts and videos that can't be loaded. */
 class VigiloResourcePlugin extends MonitorPlugin {
@@ -32,8 +27,8 @@ class VigiloResourcePlugin extends MonitorPlugin {
     );
   }
 
-  private reportFailure(element: ResourceElement) {
-    const url = resourceUrl(element);
+  private reportFailure(element: ResourceElement & { error?: MediaError }) {
+    const url = reportedUrl(element);
     this.reporter.report({
       msg: `${url} 加载失败`,
       w_res: url,
@@ -46,25 +41,14 @@ class VigiloResourcePlugin extends MonitorPlugin {
     });
   }
 
-  tagNameToType({ tagName, rel = "" }: Element & { rel?: string }) {
-    switch (tagName.toLowerCase()) {
-      case "img":
-        return resourceTypes.image;
-      case "link":
-        return rel.toLowerCase() === "stylesheet" ? resourceTypes.styleSheet : resourceTypes.other;
-      case "script":
-        return resourceTypes.script;
-      case "video":
-        return resourceTypes.video;
-      default:
-        return resourceTypes.other;
-    }
+  tagNameToType(element: ResourceElement) {
+    return resourceType(element);
   }
 }
 
 /** An empty `src` resolves to the page's own URL. */
-function resourceUrl({ src, href }: ResourceElement) {
-  const url = src || (typeof href === "object" ? href.baseVal : href);
+function reportedUrl(element: ResourceElement) {
+  const url = resourceUrl(element);
   return !url || withoutFragment(url) === withoutFragment(location.href) ? "empty src" : url;
 }
 

@@ -1,0 +1,8 @@
+import { appToken } from "../../../shared/app-token";
+import { callContainer } from "./bridge";
+
+/** The cash-back app keeps a log of first screens itself. */
+export function reportToCashBackApp({ timestamp, cost }: { timestamp: number | null; cost: number | null }) {
+  if (!timestamp || !cost || appToken()?.name !== "QZOV") return;
+  callContainer("CashoraLog", "print_monitor_pageload", { url: location.href, firstScreenPaint: timestamp });
+}

@@ -1,0 +1,4 @@
+import { build531 } from "../builds";
+import { start } from "../start";
+
+start(build531());

@@ -1,0 +1,141 @@
+import { whenLoaded } from "../../../shared/page-ready";
+import { oneIn } from "../../../shared/reporting/sampling";
+import type { Feature } from "../build";
+import { callContainer } from "../container/bridge";
+import { reportToCashBackApp } from "../container/cash-back-app";
+import { reportToProgressiveContainer } from "../container/progressive-container";
+import { isDebug, quietly } from "../core/debug";
+import { isSet, type LogRecord, withoutEmpty } from "../core/log-record";
+import { mode, store, subscribe } from "../core/page-state";
+import { readSampling } from "../core/sampling";
+import { isUnloading, onUnload } from "../core/unload";
+import { getPageOverview } from "../fields/page-overview";
+import { type DetectorBuild, detector, type FirstScreen, registerDetector } from "../first-screen/detector";
+import type { Reporter } from "../reporter/reporter";
+import { sampleResourceTimings } from "../uploads/resource-timings";
+import { loadProfile } from "./load-profile";
+import {
+  defaultPageViewSampling,
+  delayWithoutFirstScreenMs,
+  endedBy,
+  pageViewRecord,
+} from "./page-view-record";
+import { mark, markPerformance, setMark } from "./performance-marks";
+import { finishVitals, observeVitals, vitals } from "./web-vitals";
+
+const pageMarkTimeoutMs = 20_000;
+
+/** One record a page about how it loaded, sent once the detector has found its first screen or the visitor leaves. */
+export const detectorFlow =
+  (detectorBuild: DetectorBuild): Feature =>
+  () => {
+    observeVitals();
+    registerDetector(detectorBuild);
+    return start;
+  };
+
+function start(reporter: Reporter) {
+  const config = reporter._config;
+  const sampling = readSampling(isSet(config.p_sampling) ? config.p_sampling : defaultPageViewSampling);
+  if ("p_sampling" in config) config.p_sampling = sampling;
+  const isSampled = isDebug() || oneIn(sampling);
+  let isPending = true;
+  let isDetecting = false;
+  /** The detector's result, while the record waits for the page's mark or the progressive container. */
+  let held: FirstScreen | undefined;
+
+  const send = (result?: FirstScreen, atUnload?: boolean) => {
+    if (!isSampled || !isPending) return;
+    isPending = false;
+    quietly(() => reporter.push(completeRecord(result), atUnload));
+    if (result) reportToCashBackApp(result);
+    sampleResourceTimings(result?.cost);
+  };
+  const sendLater = () => setTimeout(send, delayWithoutFirstScreenMs);
+
+  const handle = (result: FirstScreen) => {
+    const { endType, cost, timestamp, ssrTime } = result;
+    if (endType === "mousedown") store.sfsp_type = endedBy.input;
+    store.fsp = cost;
+    markPerformance("fsp_ssr", ssrTime);
+    reportToApp(config, timestamp);
+    held = result;
+    const sendResult = () => send(result);
+    if (isUnloading || !isSampled || !reportToProgressiveContainer(timestamp, sendResult)) sendResult();
+  };
+
+  /** A page that draws its first screen on a canvas sets the mark "fsp_canvas" when it is done. */
+  const awaitPageMark = (result: FirstScreen) => {
+    held = result;
+    const settle = (time = 0) => {
+      // Both the mark and the timeout come here.
+      if (held !== result) return;
+      const later = time > result.cost && { cost: time, timestamp: store.timeOrigin + time };
+      if (later) store.sfsp_type = endedBy.pageMark;
+      handle({ ...result, ...later });
+    };
+    setTimeout(settle, pageMarkTimeoutMs);
+    if (mark.fsp_canvas || isUnloading) settle(mark.fsp_canvas);
+    else subscribe("_fsp_canvas", settle);
+  };
+
+  const detect = () => {
+    if (isDetecting) return;
+    isDetecting = true;
+    store.sfsp_type = endedBy.itself;
+    detector.on((result) => (mode === "INTERACT" ? awaitPageMark : handle)(result));
+    detector.install();
+  };
+
+  onUnload(() => {
+    if (!isPending) return;
+    if (!held && isDetecting) {
+      store.sfsp_type = endedBy.unload;
+      detector.forceStop();
+    }
+    // With or without a result, this is the last chance.
+    send(held, true);
+  });
+
+  if (mode === "PRELOAD") {
+    subscribe("_change_mode", () => {
+      if (mode === "NORMAL") sendLater();
+    });
+  } else if (config.sfsp_enable === false) {
+    let timer: ReturnType<typeof setTimeout>;
+    reporter._enableFSP = () => {
+      if (isPending) {
+        clearTimeout(timer);
+        detect();
+      }
+      return isPending;
+    };
+    whenLoaded(() => {
+      timer = sendLater();
+    });
+  } else detect();
+}
+
+/** The page-view record with the web vitals and what is known of the first screen. */
+function completeRecord(result?: FirstScreen) {
+  finishVitals();
+  for (const [name, { value }] of Object.entries(vitals)) {
+    if (value) setMark(name, name === "lcp" ? Math.floor(value) : value);
+  }
+  const record: LogRecord = pageViewRecord();
+  if (result) {
+    record.profileIndex = JSON.stringify(loadProfile(result));
+    record.sfspLastImg = result.lastImg;
+    if (result.haveIgnoreAttr) record.haveIgnoreAttr = "Y";
+    for (const [name, vital] of Object.entries(vitals)) record[`__${name}__`] = JSON.stringify(vital);
+  }
+  // Not `reverse1`, the field that is dropped from long queries.
+  record.reserve1 = getPageOverview(result?.domSize);
+  return record;
+}
+
+function reportToApp({ uniqId, collection_url, pid }: LogRecord, timestamp: number) {
+  callContainer("BZQPerformance", "onStage", { stage: { H5_FWLQ_displayedTime: timestamp } });
+  const property = { H5_FWLQ_UNIQID: uniqId, H5_FWLQ_COLLECTION_URL: collection_url, H5_FWLQ_PID: pid };
+  callContainer("BZQPerformance", "onProperty", { property: withoutEmpty(property) });
+}

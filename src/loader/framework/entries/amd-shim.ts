@@ -1,0 +1,3 @@
+import { installAmdShim } from "../amd-shim";
+
+installAmdShim();

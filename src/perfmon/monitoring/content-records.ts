@@ -1,0 +1,39 @@
+import type { ApiCallReport } from "../../platform/contracts/reporting";
+import { asRecord, isObject } from "../../shared/objects";
+import { stackFrames } from "../../shared/reporting/error-events";
+import { apiKinds } from "./api-records";
+import { plainPairs } from "./collector-urls";
+import { API, JSERR, type LogRecord } from "./log-record";
+
+/** The record of an error object; undefined for any other value. */
+export function errorRecord(error: unknown, extra?: LogRecord): LogRecord | undefined {
+  if (!/(Error|Exception)]$/.test(Object.prototype.toString.call(error))) return undefined;
+  // Firefox only.
+  const { fileName, lineNumber, columnNumber } = asRecord(error);
+  return {
+    ...extra,
+    category: JSERR,
+    w_msg: String(error),
+    stack: stackFrames(error),
+    w_file: fileName || "",
+    w_line: lineNumber,
+    w_col: columnNumber,
+  };
+}
+
+/** The record of an API call, as page code reports it. Fields that it doesn't know stay. */
+export function apiRecord(info: ApiCallReport): LogRecord {
+  const { url, queryString, response, body, status, spent, ...others } = info;
+  return {
+    ...others,
+    category: API,
+    w_type: apiKinds.xhr,
+    w_res: url,
+    w_method: info.method,
+    w_param: isObject(queryString) ? plainPairs(queryString) : queryString,
+    w_body: isObject(body) ? JSON.stringify(body) : body,
+    w_resp: response,
+    w_rc: status,
+    w_rt: spent ?? 0,
+  };
+}

@@ -1,0 +1,23 @@
+import { sendBeacon, sendImage } from "../../shared/beacon";
+import { globalsByName } from "../../shared/runtime";
+import type { Generation } from "./generations";
+
+/** One request to a collector, fire and forget. A body that the browser refuses as a beacon is posted. */
+export function send({ imagePrefix }: Generation, url: string, body?: string, post?: boolean) {
+  if (!body) {
+    if (!sendBeacon(url)) requestImage(url, imagePrefix);
+  } else if ((post && typeof fetch === "function") || !sendBeacon(url, body)) postText(url, body);
+}
+
+function postText(url: string, body: string) {
+  // A page's replacement of `fetch` may return no promise.
+  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors" })).catch(() => {});
+}
+
+/** The image shows as a global until its request has ended. */
+function requestImage(url: string, prefix: string) {
+  const name = `${prefix}${Date.now()}.r${Math.floor(Math.random() * 1000)}`;
+  globalsByName[name] = sendImage(url, () => {
+    delete globalsByName[name];
+  });
+}

@@ -1,0 +1,34 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { readCopy } from "./request-contents";
+
+afterEach(() => vi.useRealTimers());
+
+test("a copy is read across chunks, and the page's response stays unread", async () => {
+  const bytes = new TextEncoder().encode("商品");
+  const body = new ReadableStream({
+    start(stream) {
+      stream.enqueue(bytes.slice(0, 2));
+      stream.enqueue(bytes.slice(2));
+      stream.close();
+    },
+  });
+  const response = new Response(body);
+  expect(await readCopy(response)).toBe("商品");
+  expect(await response.text()).toBe("商品");
+  expect(await readCopy(response)).toBeUndefined();
+});
+
+test.each([
+  ["text/event-stream", 0],
+  ["application/x-ndjson", 10_000],
+])("the page can close an endless %s", async (type, waitMs) => {
+  vi.useFakeTimers();
+  const cancel = vi.fn();
+  const response = new Response(new ReadableStream({ cancel }), { headers: { "content-type": type } });
+  const copy = readCopy(response);
+  const closed = response.body?.cancel();
+  await vi.advanceTimersByTimeAsync(waitMs);
+  await closed;
+  expect(await copy).toBeUndefined();
+  expect(cancel).toHaveBeenCalled();
+});

@@ -1,0 +1,70 @@
+// What monitors read of a request that has ended.
+import { attempt } from "../guarded";
+import { isPlainObject } from "../objects";
+import { withoutSecrets } from "./credential-removal";
+import type { EndedRequest } from "./request-watcher";
+
+/** While a copy is being read, the page can't close the connection. */
+const maxReadMs = 10_000;
+
+export const isSuccessStatus = (status: unknown) => Number(status) >= 200 && Number(status) < 300;
+
+/** The URL after redirects. */
+export const finalUrl = ({ xhr, response, url }: EndedRequest) => xhr?.responseURL || response?.url || url;
+
+/** A URL up to its query, and the query without secrets. */
+export function splitUrl(url: string): [base: string, query: string] {
+  const [base = "", query = ""] = url.split("?");
+  return [base, withoutSecrets(query)];
+}
+
+/** A request's body as JSON, without secrets; undefined when it has no such form. */
+export const bodyJson = (body: unknown) =>
+  attempt(() =>
+    typeof body === "string" ? JSON.stringify(withoutSecrets(body)) : withoutSecrets(JSON.stringify(body)),
+  );
+
+/** Undefined for binary data and documents. An XHR of the type "json" delivers its response parsed. */
+export function xhrText({ response }: XMLHttpRequest) {
+  if (typeof response === "string") return response;
+  return isPlainObject(response) || Array.isArray(response) ? JSON.stringify(response) : undefined;
+}
+
+/**
+ * The text of a response, read from a copy: call this before the page gets the response. Undefined for a stream
+ * that breaks off or doesn't end. Never rejects.
+ */
+export async function readCopy(response: Response): Promise<string | undefined> {
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  try {
+    if (response.headers.get("content-type")?.includes("event-stream")) return undefined;
+    const copy = response.clone();
+    if (!copy.body) return await copy.text();
+    const reader = copy.body.getReader();
+    const decoder = new TextDecoder();
+    let isComplete = true;
+    timer = setTimeout(() => {
+      isComplete = false;
+      reader.cancel().catch(() => {});
+    }, maxReadMs);
+    let text = "";
+    for (let chunk = await reader.read(); !chunk.done; chunk = await reader.read()) {
+      text += decoder.decode(chunk.value, { stream: true });
+    }
+    return isComplete ? text + decoder.decode() : undefined;
+  } catch {
+    return undefined;
+  } finally {
+    clearTimeout(timer);
+  }
+}
+
+/** The headers in what `getAllResponseHeaders` returns. Asking an XHR for a hidden one prints an error. */
+export function parseHeaders(text: string) {
+  const headers: Record<string, string> = {};
+  for (const line of text.trim().split(/[\r\n]+/)) {
+    const [name, ...value] = line.split(": ");
+    if (name) headers[name] = value.join(": ");
+  }
+  return headers;
+}
