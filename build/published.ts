@@ -5,7 +5,7 @@ import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
 
 /** Some modules exist in several releases at once; the kind of page decides which one is loaded. */
-export type PageKind = "pipeline" | "component";
+export type PageKind = "pipeline" | "component" | "cross-border" | "older-pipeline" | "older-cross-border";
 
 /** How a module registers itself: with our loader's `define`, or with `TESSEL.add` on the older mall pages. */
 export type ModuleFormat = "define" | "tessel";

@@ -49,7 +49,17 @@ export function makeSeed(modules: ManifestItem[], ids: string[], assetsHost: str
   return seed;
 }
 
-function findModule(modules: ManifestItem[], id: string, page?: PageKind) {
-  const named = modules.filter((item) => item.id === id || item.also?.includes(id));
-  return named.find((item) => item.page === page) ?? named.find((item) => item.page === "any");
+/** Whose release a kind of page takes where it has none of its own. */
+const parentKinds: Partial<Record<PageKind, PageKind>> = {
+  "cross-border": "pipeline",
+  "older-pipeline": "pipeline",
+  "older-cross-border": "cross-border",
+};
+
+/** The release of a module that a kind of page loads. */
+export function findModule(modules: ManifestItem[], id: string, page?: PageKind): ManifestItem | undefined {
+  const own = modules.find(
+    (item) => (item.id === id || item.also?.includes(id)) && item.page === (page ?? "any"),
+  );
+  return own ?? (page && findModule(modules, id, parentKinds[page]));
 }

@@ -5,6 +5,8 @@ export interface MeasuredPage {
   url: string;
   /** A CSS selector that matches from the moment that the first screen is in the document. */
   firstScreen: string;
+  /** For a repeat visit: the visit before it lasts until this expression holds. */
+  repeatsOnce?: string;
 }
 
 /**

@@ -1,13 +1,20 @@
 import type { AbilityDeclaration } from "../../src/pipeline/api.ts";
+import { campaignIds } from "./location.ts";
 
 const named = (name: string) => `@orvq/tubes-vndq-ability-${name}`;
-const plugin = (name: string) => ({ package: named(name), entry: "plugin/index" });
+const plugin = (name: string) => ({ package: name, entry: "plugin/index" });
 const step = (name: string) => ({ package: named(name), entry: "tube/index" });
 
 /** What assembles the page, in this order. */
 export const ability: AbilityDeclaration = {
-  plugins: ["error", "env", "data", "render", "perflog"].map(plugin),
+  plugins: [
+    ...["error", "ssr", "env", "data", "render", "perflog"].map(named),
+    "@orvq/tubes-ability-lmr-offline",
+    named("quorrin"),
+    "@orvq/tubes-ability-platform-adapter-ark",
+  ].map(plugin),
   tubes: [
+    step("prender"),
     [step("env"), step("data")],
     step("hippalon-spm"),
     step("module-loader"),
@@ -15,5 +22,5 @@ export const ability: AbilityDeclaration = {
     step("floor-title"),
     step("render"),
   ],
-  config: {},
+  config: { [named("prender")]: { ids: campaignIds.running } },
 };

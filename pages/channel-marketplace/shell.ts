@@ -1,22 +1,15 @@
 import type { PageShell } from "../../build/pages.ts";
-import {
-  loaderScript,
-  marketplaceSolution,
-  planCombos,
-  startMarketplaceSolution,
-  watchForBlankPage,
-} from "../../src/loader/api.ts";
+import { marketplaceSolution, startMarketplaceSolution } from "../../src/loader/api.ts";
 import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
-import { engineModules, fetchedOnDemand } from "../../src/pipeline/api.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { marketplacePagesMonitoringId } from "../../src/shared/settings/monitoring.ts";
 import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
 import { ability } from "./ability.ts";
 import { firstScreenModules, heroImageUrl } from "./first-screen.ts";
-import { pageLocation } from "./location.ts";
+import { campaignIds, pageLocation } from "./location.ts";
+import { pipelineScripts } from "./shell/pipeline-scripts.ts";
 import styles from "./shell.css?inline";
 
-/** The libraries of every page, in the order in which they build on each other. */
 const libraries = [
   "faultline2",
   "breezel",
@@ -28,12 +21,6 @@ const libraries = [
   "tallyx",
 ];
 
-const { opening, later } = engineModules(ability);
-/** All that it takes to request the page's data. The parser waits for these; nothing else competes with them. */
-const blocking = [marketplaceSolution, ...opening];
-/** The loader fetches these while the data is on its way. */
-const prefetched = [...later, ...firstScreenModules];
-
 const monitorOptions = { ...channelPageMonitor, bid: marketplacePagesMonitoringId };
 
 export const page: PageShell = {
@@ -41,50 +28,40 @@ export const page: PageShell = {
   about:
     "A campaign page that assembles itself: first screen, floors and a long list of goods while you scroll.",
   ...pageLocation,
-  html(tools) {
-    const { inline } = tools;
-    const seed = {
-      ...tools.seed([...blocking, ...prefetched, ...fetchedOnDemand], "pipeline"),
-      comboMaxFileNum: 12,
-      crossorigin: true,
-    };
-    const blockingScripts = planCombos(seed, blocking).scripts.map(
-      (url) => `<script src="${url}" crossorigin></script>`,
-    );
-    return tools.document({
+  samples: {
+    "The campaign": "",
+    "Pre-loaded by the app": `?zvh_pid=${campaignIds.running}&_bzq_preload=true&as=app`,
+    "Once it has ended": `?zvh_pid=${campaignIds.ended}`,
+    "For the app only (on a PC)": `?zvh_pid=${campaignIds.appOnly}`,
+  },
+  html: (tools) =>
+    tools.document({
       title: "暖冬食集 - 年货从产地来",
       meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
       preconnect: [`h5api.m.${marketplaceDomain}`, imageHost],
       styles,
       // The monitor starts after `load`, so that the first screen has the bandwidth. Errors until then reach the
-      // error reporter.
+      // error reporter. On a page that the app pre-loads, both keep quiet until the visitor opens it.
       head: `<script>
 docStartTime = Date.now();
-g_config = { seed: ${inline(seed)} };
-__inApp = /OrvqApp\\(/i.test(navigator.userAgent);
-__isZcache = false;
-__supportsES6 = false;
-__detectedDevice = matchMedia("(max-width: 767px)").matches ? "phone" : "pc";
-$ability = ${inline(ability)};
-addEventListener("load", function () {
+(function (startMonitor) {
+  var isPreloaded = /OrvqApp\\(/i.test(navigator.userAgent) && /_bzq_preload=true/.test(location.href);
+  if (!isPreloaded) return addEventListener("load", startMonitor);
+  g_config = { faultline2: { mode: "preload" } };
+  document.addEventListener("BZQ.Event.Preload.Attach", startMonitor, { once: true });
+})(function () {
 ${startMonitor(tools, monitorOptions)}
 });
 </script>`,
       body: `<main id="root"></main>
-<script>
-${watchForBlankPage()}
-beforeBasejsTime = Date.now();
-</script>
-${loaderScript(tools.scripts(...libraries))}
-${blockingScripts.join("\n")}
-<script>
-beforeStartTime = Date.now();
-${startMarketplaceSolution()}
-</script>
-<script>
-new Image().src = ${inline(heroImageUrl)};
-if (window.rozadere) require(${inline(prefetched)});
-</script>`,
-    });
-  },
+${pipelineScripts(tools, {
+  kind: "pipeline",
+  ability,
+  solution: marketplaceSolution,
+  startSolution: startMarketplaceSolution(),
+  libraries,
+  firstScreenModules,
+  heroImageUrl,
+})}`,
+    }),
 };

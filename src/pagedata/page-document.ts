@@ -83,3 +83,6 @@ export const moduleKey = (module: Partial<ModuleInfo>) => String(dataModuleId(mo
 
 /** The id that a module's container on the page carries. */
 export const containerModuleId = (module: ModuleInfo) => module.moduleId || module.uuid;
+
+/** Takes the exposures and clicks of modules whose data names no log key of its own. */
+export const generalLogKey = "/hippalon-platform.pellmar.general";

@@ -3,3 +3,6 @@
 export type { AbilityDeclaration } from "../platform/contracts/abilities";
 export type { AbilityContext, AbilityFunction, Store } from "./engine/ability-context";
 export { engineModules, fetchedOnDemand } from "./engine/ability-modules";
+export { tabKey, tabRequestUrl } from "./page-data/cross-border/tab-prefetch";
+export { showSnapshot, snapshotStyles } from "./screen-snapshot/snapshot-reader";
+export type { Solution } from "./solutions/solution";

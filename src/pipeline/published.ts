@@ -1,100 +1,89 @@
-import type { PublishedTable } from "../../build/published.ts";
+import type { PublishedModule, PublishedTable } from "../../build/published.ts";
 
-export const published: PublishedTable = {
-  modules: [
-    {
-      id: "@orvq/psolution-vndq-solution/index",
-      release: "1.0.0",
-      entry: "solutions/marketplace.ts",
-      budget: 3.5,
-    },
+type Row = [id: string, entry: string, budget: number, more?: Partial<PublishedModule>];
 
-    {
-      id: "@orvq/tubes-vndq-ability-error/plugin/index",
-      release: "1.0.0",
-      entry: "errors/error-plugin.ts",
-      budget: 0.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-env/plugin/index",
-      release: "1.0.0",
-      entry: "environment/env-plugin.ts",
-      budget: 0.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-env/tube/index",
-      release: "1.0.0",
-      entry: "environment/env-step.ts",
-      budget: 2.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-data/plugin/index",
-      release: "1.0.0",
-      entry: "page-data/data-plugin.ts",
-      budget: 1,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-data/tube/index",
-      release: "1.0.0",
-      entry: "page-data/first-screen-step.ts",
-      budget: 5.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-data/sources/index",
-      release: "1.0.0",
-      entry: "page-data/page-data-sources.ts",
-      budget: 4.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-hippalon-spm/tube/index",
-      release: "1.0.0",
-      entry: "page-view/page-spm-step.ts",
-      budget: 2.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-module-loader/tube/index",
-      release: "1.0.0",
-      entry: "module-loader/module-loader-step.ts",
-      budget: 0.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-modsplit/tube/index",
-      release: "1.0.0",
-      entry: "row-splitting/row-splitting-step.ts",
-      budget: 2.5,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-floor-title/tube/index",
-      release: "1.0.0",
-      entry: "floor-titles/floor-title-step.ts",
-      budget: 2,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-render/plugin/index",
-      release: "1.0.0",
-      entry: "rendering/render-plugin.ts",
-      budget: 1,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-render/tube/index",
-      release: "1.0.0",
-      entry: "rendering/render-step.ts",
-      budget: 2,
-    },
-    {
-      id: "@orvq/tubes-vndq-ability-perflog/plugin/index",
-      release: "1.0.0",
-      entry: "performance/performance-plugin.ts",
-      budget: 3,
-    },
+/** `release` and `page` say which pages load these, where a package has several builds. */
+const modules = (rows: Row[], build?: Pick<PublishedModule, "release" | "page">): PublishedModule[] =>
+  rows.map(([id, entry, budget, more]) => ({
+    id: `@orvq/${id}`,
+    release: "1.0.0",
+    entry,
+    budget,
+    ...build,
+    ...more,
+  }));
 
-    { id: "@orvq/pcom-ark-url/index", release: "1.0.0", entry: "../shared/url.ts", budget: 1 },
-    { id: "@orvq/pcom-ark-helper/index", release: "1.0.0", entry: "page-helpers/page-helpers.ts", budget: 1 },
-    {
-      id: "@orvq/pcom-tavrix-helper/index",
-      release: "1.0.0",
-      entry: "environment/container-environment.ts",
-      budget: 1,
-    },
+const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-plugin.ts", 0.5];
+
+const common = modules([
+  ["tubes-vndq-ability-error/plugin/index", "errors/error-plugin.ts", 0.5],
+  ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/marketplace/page-view-step.ts", 2.5],
+  ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],
+  ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2],
+  [
+    "tubes-lmg-ability-ssr/plugin/index",
+    "server-render/server-render-plugin.ts",
+    1.5,
+    { also: ["@orvq/tubes-vndq-ability-ssr/plugin/index"] },
   ],
-};
+  ["pcom-ark-url/index", "../shared/url.ts", 1],
+  ["pcom-ark-helper/index", "page-helpers/page-helpers.ts", 1],
+  ["pcom-tavrix-helper/index", "environment/container-environment.ts", 1],
+]);
+
+const marketplace = modules([
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 3.5],
+  ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.3],
+  envPlugin,
+  ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
+  ["tubes-vndq-ability-data/plugin/index", "entries/marketplace/data-plugin.ts", 1],
+  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 4.5],
+  ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6],
+  ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 2.8],
+  ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
+  ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2],
+  ["tubes-vndq-ability-perflog/plugin/index", "entries/marketplace/performance-plugin.ts", 5],
+  ["tubes-ability-lmr-offline/plugin/index", "campaign/offline-plugin.ts", 1],
+  ["tubes-vndq-ability-quorrin/plugin/index", "campaign/play-info-plugin.ts", 1],
+  ["tubes-ability-platform-adapter-ark/plugin/index", "campaign/qr-page-plugin.ts", 1.2],
+  ["tubes-statlynx-ability-header-footer/tube/index", "campaign/header-footer-step.ts", 0.5],
+]);
+
+const crossBorder = [
+  ...modules([
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 3.5],
+    ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
+    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 7.5],
+    ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
+    ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
+    ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 6.6],
+    ["tubes-lmg-ability-snapshot-v2/plugin/index", "screen-snapshot/snapshot-plugin.ts", 1.8],
+    ["tubes-lmg-ability-perflog/plugin/index", "performance/cross-border-plugin.ts", 2],
+    ["pcom-lmg-module-group/index", "rendering/cross-border/module-group.tsx", 1.5],
+  ]),
+  ...modules([envPlugin, ["tubes-vndq-ability-env/tube/index", "entries/cross-border/env-step.ts", 2.2]], {
+    release: "0.9.0",
+    page: "cross-border",
+  }),
+];
+
+const older = [
+  ...modules(
+    [
+      envPlugin,
+      ["tubes-vndq-ability-env/tube/index", "entries/older/env-step.ts", 2.2],
+      ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/older/page-view-step.ts", 1.3],
+      ["tubes-vndq-ability-perflog/plugin/index", "entries/older/performance-plugin.ts", 4.5],
+    ],
+    { release: "0.8.0", page: "older-pipeline" },
+  ),
+  ...modules(
+    [
+      ["tubes-lmg-ability-normal-render/plugin/index", "entries/older/cross-border-render-plugin.ts", 1.5],
+      ["tubes-lmg-ability-normal-render/tube/index", "entries/older/cross-border-render-step.ts", 4.3],
+    ],
+    { release: "0.8.0", page: "older-cross-border" },
+  ),
+];
+
+export const published: PublishedTable = { modules: [...common, ...marketplace, ...crossBorder, ...older] };

@@ -12,13 +12,17 @@ export interface Region {
 
 /** Where the mall is at home; requests name only other regions. */
 export const homeRegionId = "CN";
+export const homeCountryCode = 1;
+
+/** The delivery area of a visitor at home whose city is unknown. */
+export const defaultCityCode = "110100";
 
 function region(id: string, countryCode: number, locale: string, countryName: string): Region {
   return { country_id: id, countryCode, cookie: `${id}_${locale}`, countryName };
 }
 
 export const regionMap = /* @__PURE__ */ (() => ({
-  CN: region("CN", 1, "zh-CN_CNY_156", "中国大陆"),
+  CN: region("CN", homeCountryCode, "zh-CN_CNY_156", "中国大陆"),
   HK: region("HK", 810000, "zh-TW_HKD_344", "香港"),
   TW: region("TW", 710000, "zh-TW_TWD_158", "台湾"),
   MO: region("MO", 820000, "zh-TW_MOP_446", "澳门"),

@@ -16,6 +16,9 @@ export const inNativeEngine = /* @__PURE__ */ (() => {
   return typeof callNative === "function" || (!!NatyxEnvironment && NatyxEnvironment.platform !== "Web");
 })();
 
+/** In the server renderer. */
+export const onServer = typeof window === "undefined" && !inNativeEngine;
+
 export const inMiniAppEngine = /* @__PURE__ */ (() =>
   inNativeEngine && globalScope.__natyx_options__?.natyx?.config?.container === "rotemba")();
 

@@ -1,11 +1,14 @@
-// The campaign page's promise, on the built files: whichever host fails in whichever way, there are floors or
+// The channel pages' promise, on the built files: whichever host fails in whichever way, there are floors or
 // the error notice within 20 s, and what fails costs only itself.
 import { isDeepStrictEqual } from "node:util";
 import type { Request, Route } from "playwright";
 import { expect, test } from "vitest";
 import { screens } from "../../devserver/fixtures/campaign.ts";
+import { channelContent } from "../../devserver/fixtures/cross-border.ts";
 import { type Fault, html, script } from "../../devserver/server/api.ts";
+import { urlOf } from "../../pages/channel-cross-border/channel.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
+import { crossBorderFallbackHost } from "../../src/shared/settings/channel-pages.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { pageDataFallbackHost } from "../../src/shared/settings/page-data.ts";
 import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
@@ -34,8 +37,10 @@ const notFound: Failure = { response: html("<h1>Not found</h1>", { status: 404 }
 const nonsense: Failure = { response: script("<h1>Sign in to this network</h1>") };
 const once = (failure: Failure): Failure => ({ ...failure, times: 1 });
 
-const allFloors = screens.flat().map(({ fullName }) => fullName.replace("@orvq/", ""));
-const without = (lost: string) => allFloors.filter((name) => name !== lost);
+const namesOf = (modules: { fullName: string }[]) =>
+  modules.map(({ fullName }) => fullName.replace("@orvq/", ""));
+const allFloors = namesOf(screens.flat());
+const without = (lost: string, floors = allFloors) => floors.filter((name) => name !== lost);
 
 /** What the visitor ends up with: the notice, or the modules that show something, from top to bottom. */
 type Outcome = "notice" | string[];
@@ -44,6 +49,8 @@ interface Case {
   name: string;
   failures: Record<string, Failure>;
   outcome: Outcome;
+  /** Default: the campaign page. */
+  url?: string;
 }
 
 /** Late, the URL costs nothing; failing for good in any way, it leads to `outcome`. */
@@ -96,10 +103,47 @@ const cases: Case[] = [
   },
 ];
 
-test.each(cases)("$name", async ({ failures, outcome }) => {
-  const visit = await startVisit(failures);
+// The cross-border page shares engine, loader and most of its shell. These are the cases in which it differs.
+const { home } = channelContent;
+const homeFloors = namesOf(home.screens.flat());
+const firstHomeFloors = namesOf(home.screens[0] ?? []);
+const onHome = (name: string, failures: Case["failures"], outcome: Outcome, query = ""): Case => ({
+  name: `cross-border: ${name}`,
+  url: urlOf(home) + query,
+  failures,
+  outcome,
+});
+
+const crossBorderCases = [
+  onHome("the CDN late", { [assetsHost]: late }, homeFloors),
+  onHome("the CDN hanging", { [assetsHost]: hanging }, "notice"),
+  onHome("the head script down", { [headScript]: down }, "notice"),
+  onHome("the solution nonsense", { "psolution-lmg-solution": nonsense }, "notice"),
+  onHome("the module container down", { "pcom-lmg-module-group": down }, "notice"),
+  onHome("the tabs hanging", { "pmod-channel-tabs": hanging }, without("pmod-channel-tabs", homeFloors)),
+  onHome("the gateway hanging", { [gateway]: hanging }, homeFloors),
+  onHome("both sources of data down", { [gateway]: down, [crossBorderFallbackHost]: down }, "notice"),
+  onHome(
+    "style sheets and the bottom bar hanging",
+    { [styleSheets]: hanging, "lmg-website-tabbar": hanging },
+    homeFloors,
+  ),
+  onHome("server-rendered, the CDN down", { [assetsHost]: down }, firstHomeFloors, "?zvh_ssr=document"),
+  onHome("server-rendered, all modules down", { "pmod-": down }, firstHomeFloors, "?zvh_ssr=document"),
+  onHome(
+    "rendered into the data, the component library late",
+    { [componentLibrary]: { lateMs: 8000 } },
+    homeFloors,
+    "?zvh_ssr=data",
+  ),
+];
+
+test.each([...cases, ...crossBorderCases])("$name", async ({ failures, outcome, url }) => {
+  const visit = await startVisit(failures, { url });
   await visit.runUntil(isNotBlank, promisedMs);
   expect(await visit.read()).toSatisfy(isNotBlank);
+  // Markup from the server is there at once; what counts is that it stays.
+  if (url?.includes("zvh_ssr")) await visit.runUntil(() => false, promisedMs);
   await visit.expectOutcome(outcome);
   expect(visit.page.errors.filter((message) => /is not defined/.test(message))).toEqual([]);
   if (outcome === "notice") return;
@@ -137,7 +181,7 @@ test("a data step that throws ends in the notice, without the wait for the shell
   await page.addInitScript(
     `Object.defineProperty(window, "_forceJumbrelReqUrl", { get() { throw Error() } })`,
   );
-  const visit = await startVisit({}, page);
+  const visit = await startVisit({}, { preparedPage: page });
   await visit.runUntil(isNotBlank, promisedMs / 2);
   expect(await visit.read()).toEqual({ notices: 1, floors: [] });
 });
@@ -153,7 +197,13 @@ const isNotBlank = ({ notices, floors }: Screen) => notices + floors.length > 0;
  * Opens the page with a clock that moves only while no request is under way (delayed ones aside), so that the page's
  * timeouts mean the same on a busy machine, and 20 s pass in a moment.
  */
-async function startVisit(failures: Case["failures"], preparedPage?: TestPage) {
+async function startVisit(
+  failures: Case["failures"],
+  {
+    url = "http://pages.vendaro.com/act/winter",
+    preparedPage,
+  }: { url?: string; preparedPage?: TestPage } = {},
+) {
   const page = preparedPage ?? (await newPage({ clock: "paused" }));
   let nowMs = 0;
   const delayed = new Map<Route, number>();
@@ -209,6 +259,6 @@ async function startVisit(failures: Case["failures"], preparedPage?: TestPage) {
     expect(await read()).toEqual(expected);
   }
 
-  await page.goto("http://pages.vendaro.com/act/winter", { waitUntil: "commit" });
+  await page.goto(url, { waitUntil: "commit" });
   return { page, read, runUntil, expectOutcome };
 }

@@ -1,5 +1,7 @@
 import { randomUUID } from "node:crypto";
-import type { ElevatorEntry, ModuleInfo, PageDocument } from "../../../src/pagedata/api.ts";
+import { campaignIds } from "../../../pages/channel-marketplace/location.ts";
+import type { ElevatorEntry, ModuleInfo, PageDocument, PageInfo } from "../../../src/pagedata/api.ts";
+import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { type CampaignModule, screens } from "../../fixtures/campaign.ts";
 import { seedOf } from "./module-seed.ts";
 import { slotResponse, slotTag } from "./slots.ts";
@@ -19,12 +21,10 @@ const allModules = screens.flat();
 const pageCode = [...allModules.map(({ fullName }) => `${fullName}/index`), "@orvq/pcom-dynamic/index"];
 
 /** The next screen for a page that has the modules of `excludes`; nothing when it has them all. */
-export async function screenDocument({
-  device,
-  excludes,
-  sequence = 1,
-  pvuuid = `v1-${randomUUID()}-${Date.now()}`,
-}: ScreenRequest): Promise<PageDocument | undefined> {
+export async function screenDocument(
+  { device, excludes, sequence = 1, pvuuid = `v1-${randomUUID()}-${Date.now()}` }: ScreenRequest,
+  campaignId?: string | null,
+): Promise<PageDocument | undefined> {
   const index = screens.findIndex(
     (screen, at) => at >= sequence - 1 && screen.some(({ id }) => !excludes.includes(id)),
   );
@@ -34,7 +34,7 @@ export async function screenDocument({
   const isFirstScreen = excludes.length === 0 && sequence === 1;
   return {
     ...(isFirstScreen && {
-      pageInfo: pageInfo(),
+      pageInfo: { ...pageInfo(), ...otherCampaigns.get(campaignId ?? "") },
       allUI: floors,
       seed: { ...(await seedOf(pageCode)) },
     }),
@@ -67,6 +67,18 @@ const pageInfo = () => ({
   customConfig: {},
   plugins: {},
 });
+
+/** Where the other campaigns of the page differ from the running one. */
+const otherCampaigns = new Map<string, PageInfo>([
+  [
+    campaignIds.ended,
+    {
+      pageStatus: "over",
+      offlineUrl: `//${mallHomeHost}/?page_offline=${campaignIds.ended}&spm=a2e0b.offline`,
+    },
+  ],
+  [campaignIds.appOnly, { $pageConfig: { enablePcQrCode: "true" } }],
+]);
 
 const floorEntry = ({ id, floor }: CampaignModule): ElevatorEntry => ({
   elevator: floor!.short,

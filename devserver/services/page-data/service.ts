@@ -42,7 +42,9 @@ export const service: Service = {
 function screensOf(marketplace: Marketplace, url: string) {
   const page = findDataPage(marketplace, url);
   if (page) return (request: ScreenRequest) => dataPageScreen(marketplace, page, request);
-  return isPageAt(pageLocation, url) ? screenDocument : undefined;
+  return isPageAt(pageLocation, url)
+    ? (request: ScreenRequest) => screenDocument(request, new URL(url).searchParams.get("zvh_pid"))
+    : undefined;
 }
 
 /** `excludes` holds the ids of the modules that the page has, joined by ";". */

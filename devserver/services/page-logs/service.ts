@@ -12,6 +12,7 @@ import {
   type ServiceRequest,
   script,
 } from "../../server/api.ts";
+import { experienceFormat, experiencePath } from "./experience-entries.ts";
 
 const format: RecordFormat = {
   decode: decodeWithGokey,
@@ -25,7 +26,8 @@ export const service: Service = {
     {
       host: [pageViewLogHost, deviceIdHost, recordLogHost, phoneRecordLogHost],
       path: "/*",
-      handle: (request, { records }) => records.collect(request, format),
+      handle: (request, { records }) =>
+        records.collect(request, request.url.pathname === experiencePath ? experienceFormat : format),
     },
   ],
 };

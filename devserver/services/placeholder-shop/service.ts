@@ -1,4 +1,5 @@
 import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
 import { itemHost, mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
@@ -8,6 +9,8 @@ export const service: Service = {
   routes: [
     { host: itemHost, path: "/*", handle: showItem },
     { host: mallHomeHost, path: "/*", handle: showAllGoods },
+    { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
+    { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
   ],
 };
 
@@ -18,6 +21,11 @@ function showItem({ query }: ServiceRequest) {
 
 function showAllGoods({ query }: ServiceRequest) {
   const heading = escapeHtml(query.q ?? "Lumeria");
+  return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
+}
+
+function showAfterCampaign() {
+  const heading = "活动已结束，看看今日好货";
   return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
 }
 

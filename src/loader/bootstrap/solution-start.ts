@@ -5,6 +5,7 @@ import { reportStartFailure } from "./solution-start-guards";
 export const builtIns = { name: "mui-built-ins", release: "1.0.0" };
 
 export const marketplaceSolution = "@orvq/psolution-vndq-solution/index";
+export const mallSolution = "@orvq/psolution-lmg-solution/index";
 
 /**
  * The inline script that starts an import channel page; it stands behind the page's combined files, which may
@@ -22,8 +23,10 @@ export function startMarketplaceSolution() {
 export function startMallSolution() {
   const { name, release } = builtIns;
   return `(function () {
-  function start() { require(["@orvq/psolution-lmg-solution/index"]); }
+  function fail() { ${reportStartFailure} }
+  function start() { require(["${mallSolution}"], { error: fail }); }
   window.__needBabelPolyfill = typeof Set === "undefined";
+  if (!window.rozadere) return fail();
   if (!window.__needBabelPolyfill) return start();
   rozadere.getScript("//${assetsHost}/@orvq/${name}/${release}/index.js", {
     success: function () { require(["@orvq/${name}/index"], start); },

@@ -8,12 +8,11 @@ import {
   valueAt,
 } from "../../shared/objects";
 import { commaList } from "../flags";
+import { generalLogKey } from "../page-document";
 import type { Screen } from "../read-document";
 
 /** Stands between the parts of a record's descriptor: log key, fields and method. */
 export const descriptorSeparator = "-----";
-
-export const generalLogKey = "/hippalon-platform.pellmar.general";
 
 const descriptorKeys = { _expose: "trackInfo", _click: "clickTrackInfo" };
 

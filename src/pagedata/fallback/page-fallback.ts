@@ -11,6 +11,8 @@ export interface FallbackOptions {
   /** Query keys that tell pages apart, joined by ","; some pages have keys of their own. */
   pageUrlBottomQueryKeys?: string;
   pageUrlBottomQueryKeysByPage?: { pid: string; bottomQueryKeys?: string }[];
+  /** The cross-border mall's files know a page by its path as it stands. */
+  keepsTrailingSlash?: boolean;
 }
 
 const defaultQueryKeys =
@@ -25,7 +27,7 @@ export function normalizePageUrl(pageUrl: string, options: FallbackOptions) {
     .filter((key) => params[key])
     .map((key) => `${key}=${encodeURIComponent(String(params[key]))}`)
     .join("&");
-  const path = pathname.replace(/\/$/, "") || (query && "/");
+  const path = options.keepsTrailingSlash ? pathname : pathname.replace(/\/$/, "") || (query && "/");
   return `https://${hostname}${port && `:${port}`}${path}${query && `?${query}`}`;
 }
 

@@ -1,12 +1,6 @@
-import { pathValue } from "../../shared/fallback-key";
-import {
-  lampSlotFallbackHost,
-  overseasSlotFallbackHost,
-  pageDataFallbackHost,
-  slotFallbackHost,
-} from "../../shared/settings/page-data";
+import { overseasSlotFallbackHost } from "../../shared/settings/page-data";
 import { singleFlight } from "../../shared/single-flight";
-import { fallbackFile } from "../fallback/fallback-file";
+import { fallbackHostOf, slotFallbackFile } from "../fallback/slot-fallback";
 import { Events } from "./events";
 import type { IOOptions, IOService } from "./io-service";
 import type { RequestItem, RequestSource } from "./slot-request";
@@ -59,27 +53,11 @@ export class BottomService extends Events {
   }
 
   getBottomDataDomainPrefix({ reqSource }: BottomParams) {
-    switch (reqSource) {
-      case "utcp":
-        return pageDataFallbackHost;
-      case "srtv-lamp":
-        return lampSlotFallbackHost;
-      case "overseas":
-        return overseasSlotFallbackHost;
-      default:
-        return slotFallbackHost;
-    }
+    return reqSource === "overseas" ? overseasSlotFallbackHost : fallbackHostOf(reqSource);
   }
 
   private getFile(params: BottomParams) {
     const { resId, backupParams } = params.requestItem;
-    const sorted = (ids: string) => ids.split(",").sort();
-    return fallbackFile(
-      `//${this.getBottomDataDomainPrefix(params)}/bottom/${sorted(resId).map(pathValue).join("/")}`,
-      sorted(resId.replace(/-/g, "_")).join(","),
-      Object.keys(backupParams)
-        .sort()
-        .map((name) => [name, backupParams[name]]),
-    );
+    return slotFallbackFile(this.getBottomDataDomainPrefix(params), resId, backupParams);
   }
 }

@@ -1,12 +1,12 @@
 import { isPlainObject, type UnknownRecord } from "../../shared/objects";
-import { checkPlugins, usePlugins } from "./argument-plugins";
-import { defaultApi } from "./client-defaults";
+import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions } from "./client-options";
 import { Events } from "./events";
 import { contextOf, log, mergeGlobalDynamicParamsToParams, withPageDefaults } from "./page-helpers";
 import type { ResponseItem } from "./request-service";
 import { sendRequest } from "./send-request";
 import { Request, RequestItem } from "./slot-request";
+import { defaultApi } from "./slot-services";
 
 export interface ChannelDynamicOptions extends ClientOptions {
   /** The slot's parameters; `appId` or `resId` names it. */
@@ -21,7 +21,7 @@ export class ChannelDynamic extends Events {
     super();
     // Pages may pass anything; `checkParams` says what is wrong with it.
     const config = isPlainObject(options) ? withPageDefaults(options) : options;
-    usePlugins(checkPlugins(config?.plugins), "argumentPreprocess", { data: {}, config }, () => {
+    preprocessArguments({ data: {}, config }, () => {
       this.request(config).catch(config?.errCallback ?? log);
     });
   }

@@ -1,5 +1,6 @@
 import type { UnknownRecord } from "../../shared/objects";
 import { getWindow } from "./page-helpers";
+import { defaultApi } from "./slot-services";
 
 declare global {
   interface Window {
@@ -11,8 +12,6 @@ declare global {
 const { config = { timeout: 3000 }, gatxConfig = {} } = getWindow()?.pcomDynamic ?? {};
 
 export const defaultTimeoutMs = config.timeout;
-
-export const defaultApi = "gatx.vendaro.sortavi.service.SrtvRecommendService.lumeria.recommend2";
 
 export const defaultGatewayOptions = {
   api: defaultApi,

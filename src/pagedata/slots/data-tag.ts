@@ -7,6 +7,10 @@ export interface DataTag {
   /** The gateway API that fills the slot. */
   __data_url?: string;
   __dynamic_param?: UnknownRecord;
+  /** For the older clients: "json" or "jsonp", and what to do when the slot fails. */
+  __data_type?: string;
+  __data_default?: unknown;
+  [key: string]: unknown;
 }
 
 const isTag = (value: unknown): value is DataTag =>

@@ -1,6 +1,6 @@
 import { valueAt } from "../../shared/objects";
 import { delay } from "../../shared/with-timeout";
-import { checkPlugins, usePlugins } from "./argument-plugins";
+import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions, PageContext } from "./client-options";
 import { type DataTag, findTags } from "./data-tag";
 import { Events } from "./events";
@@ -30,7 +30,7 @@ class TreeFiller extends Events {
     super();
     const config = withPageDefaults(options);
     const args = { data, key, callback, config };
-    usePlugins(checkPlugins(config.plugins), "argumentPreprocess", args, () => {
+    preprocessArguments(args, () => {
       // In a holder, since the tree may itself be a tag.
       const holder = { tree: readTree(args.data, args.key) };
       const done = this.fill(holder, config).then(() => args.callback(holder.tree, []));

@@ -1,27 +1,13 @@
-import type { GatewayResponse, WrapperResponse } from "../../service/api";
-import { config as configure, request } from "../../service/wrappers/component-gateway";
-import { type UnknownRecord, valueAt } from "../../shared/objects";
-import { mallDomain } from "../../shared/settings/sites";
+import type { UnknownRecord } from "../../shared/objects";
 import { defaultGatewayOptions, defaultTimeoutMs } from "./client-defaults";
+import { requestResultValue } from "./component-gateway";
 import type { IOOptions } from "./io-service";
-import { getQueryString } from "./page-helpers";
-
-const failureMessage = "Gatx接口调用失败";
-const successType = 0;
-
-/** "gatxPre" in the page's query sends all gateway requests to the pre-release environment. */
-export function usePreReleaseGatewayIfAsked() {
-  if (!getQueryString().includes("gatxPre")) return;
-  configure("prefix", "h5api");
-  configure("subDomain", "wapa");
-  configure("mainDomain", mallDomain);
-}
+import { hasOwnApi } from "./slot-services";
 
 /** Requests slots from the gateway; resolves to its map from slot id to response. */
 export function callGateway({ params = {}, version, url, dataSource, ...options }: IOOptions) {
-  // These two sources name their API in `url`.
-  const sourceApi = dataSource === "utcp" || dataSource === "srtv-lamp" ? url : undefined;
-  const gatewayParams = {
+  const sourceApi = hasOwnApi(dataSource) ? url : undefined;
+  return requestResultValue({
     ...options,
     ...defaultGatewayOptions,
     data: completeParams(params),
@@ -29,15 +15,6 @@ export function callGateway({ params = {}, version, url, dataSource, ...options 
     dataType: options.dataType,
     api: options.api || sourceApi || defaultGatewayOptions.api,
     v: version || defaultGatewayOptions.v,
-  };
-  return new Promise<unknown>((resolve, reject) => {
-    const onSuccess = ({ ret, retType, data }: WrapperResponse) => {
-      const isSuccess = (retType ?? (String(ret).includes("SUCCESS") && successType)) === successType;
-      if (Array.isArray(ret) && ret.length && !isSuccess) reject(new Error(failureMessage));
-      else resolve(valueAt(data, "resultValue"));
-    };
-    const onFailure = (failure?: GatewayResponse) => reject(new Error(failure?.ret?.[0] ?? failureMessage));
-    request(gatewayParams, onSuccess, onFailure);
   });
 }
 

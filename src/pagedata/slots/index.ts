@@ -1,6 +1,9 @@
-import { usePreReleaseGatewayIfAsked } from "./gateway-call";
+import { config } from "../../service/wrappers/component-gateway";
+import { ChannelDynamic } from "./channel-dynamic";
+import { Dynamic } from "./dynamic";
+import { usePreReleaseGatewayIfAsked } from "./slot-services";
 
-export { ChannelDynamic } from "./channel-dynamic";
-export { Dynamic } from "./dynamic";
+usePreReleaseGatewayIfAsked(config);
 
-usePreReleaseGatewayIfAsked();
+export { ChannelDynamic, Dynamic };
+export default { ChannelDynamic, Dynamic };

@@ -1,5 +1,5 @@
-import { requestJsonp } from "../../shared/jsonp";
 import type { UnknownRecord } from "../../shared/objects";
+import { fetchFile } from "./file-transports";
 import { callGateway } from "./gateway-call";
 
 export type IOType = "http" | "gatx" | "rpvq";
@@ -20,25 +20,11 @@ export interface IOOptions {
   [option: string]: unknown;
 }
 
-const defaultJsonpTimeoutMs = 5000;
-
 /** The client's transports: the gateway, and JSONP. */
 export class IOService {
   constructor(private appendHttpIOConfig: IOOptions = {}) {}
 
   doIO(type: IOType, config: IOOptions): Promise<unknown> {
     return type === "gatx" ? callGateway(config) : fetchFile({ ...config, ...this.appendHttpIOConfig });
-  }
-}
-
-async function fetchFile({ url = "", callback = "", timeout, jsonpScriptCORS }: IOOptions) {
-  const base = `${url}${url.includes("?") ? "&" : "?"}`;
-  try {
-    return await requestJsonp(`${base}callback=${callback}`, callback, {
-      timeoutMs: timeout ?? defaultJsonpTimeoutMs,
-      crossorigin: jsonpScriptCORS,
-    });
-  } catch (reason) {
-    throw new Error(`JSONP request to ${base} ${reason === "timeout" ? "timed out" : "error"}`);
   }
 }

@@ -34,3 +34,12 @@ export function log(value: unknown) {
 export function mergeGlobalDynamicParamsToParams(context: PageContext, params: UnknownRecord): UnknownRecord {
   return { ...params, ...(context.forceDynamicParams ?? context.$mosaiko?.forceDynamicParams) };
 }
+
+/** Pages give timeouts in both units: up to this many they mean seconds, above it milliseconds. */
+const maxSeconds = 100;
+
+/** 0 when the option is unset or no number. */
+export function readTimeoutMs(timeout: unknown) {
+  const time = Number.parseInt(String(timeout), 10);
+  return time > maxSeconds ? time : time * 1000 || 0;
+}

@@ -3,16 +3,9 @@ import { defaultTimeoutMs } from "./client-defaults";
 import type { ClientOptions } from "./client-options";
 import type { Events } from "./events";
 import { type IOOptions, IOService } from "./io-service";
+import { readTimeoutMs } from "./page-helpers";
 import { RequestService } from "./request-service";
 import type { Request } from "./slot-request";
-
-/** Pages give timeouts in both units: up to this many they mean seconds, above it milliseconds. */
-const maxSeconds = 100;
-
-function readTimeoutMs(timeout: unknown) {
-  const time = Number.parseInt(String(timeout), 10);
-  return time > maxSeconds ? time : time * 1000 || defaultTimeoutMs;
-}
 
 /** Sends one request and forwards its events to `listener`; resolves to the map from slot id to response. */
 export async function sendRequest(
@@ -27,7 +20,7 @@ export async function sendRequest(
       ioService: new IOService({ jsonpScriptCORS: gatxConfig?.jsonpScriptCORS }),
     }),
     ioService: new IOService(),
-    ioConfig: { timeout: readTimeoutMs(timeout), ...api, ...gatxConfig },
+    ioConfig: { timeout: readTimeoutMs(timeout) || defaultTimeoutMs, ...api, ...gatxConfig },
     useBottomResponseAsResponse: directUseBackup,
   });
   const stop = service.forwardTo(listener);

@@ -1,4 +1,4 @@
-import type { ModuleInfo } from "../../pagedata/api";
+import type { ModuleInfo, PageDocument } from "../../pagedata/api";
 import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
 import type { BusEvents, DefinedFunctions, HookName, HookPayloads } from "./messages";
 import type { ClassMap, StorePath, StoreValues } from "./store-values";
@@ -39,6 +39,10 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   };
   /** Starts over from the first step with a cleared store. */
   reset(): void;
+  /** The present run. A step that waits for something takes it first, and leaves store and hooks alone once it is over. */
+  run?: Run;
+  /** What the server renderer starts the engine with. */
+  startOptions?: StartOptions;
   gatx(request: GatewayRequestParams): Promise<GatewayResponse>;
   /** The value that the script at `url` hands to the global function of the given name. */
   jsonp(
@@ -47,6 +51,15 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   ): Promise<unknown>;
   /** The developer's log. */
   log?: { (...details: unknown[]): void; error(...details: unknown[]): void };
+}
+
+/** All that happens between two resets. */
+export interface Run {
+  isOver: boolean;
+}
+
+export interface StartOptions {
+  ssr?: { data: PageDocument };
 }
 
 export interface Store {

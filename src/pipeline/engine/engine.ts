@@ -2,7 +2,7 @@ import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/
 import { createEmitter } from "../../shared/emitter";
 import { requestJsonp } from "../../shared/jsonp";
 import { withTimeout } from "../../shared/with-timeout";
-import type { AbilityContext } from "./ability-context";
+import type { AbilityContext, Run, StartOptions } from "./ability-context";
 import { engineModules, gatewayClient, moduleId } from "./ability-modules";
 import { createHooks } from "./hooks";
 import { createModuleLoading, type Loader, mainExport, retryAfterMs } from "./load-modules";
@@ -14,6 +14,9 @@ import { createStore } from "./store";
 const survivesReset = ["ssr", "modSplit.inited", "wakeClient", "tkDF"];
 
 export interface EngineOptions {
+  /** For a package without options of its own, the package under which pages declare them. */
+  optionAliases?: Record<string, string>;
+  startOptions?: StartOptions;
   /** Settles once the page's deferred scripts have run. They may hold the later steps, so nothing is fetched twice. */
   pageReady?: Promise<unknown>;
   /** `isCodeOverdue`: the pass went without a module that may still arrive. */
@@ -27,7 +30,7 @@ export interface EngineOptions {
 export function createEngine(
   declaration: AbilityDeclaration,
   loader: Loader,
-  { pageReady, onPassEnd }: EngineOptions = {},
+  { optionAliases = {}, startOptions, pageReady, onPassEnd }: EngineOptions = {},
 ) {
   const { plugins = [], tubes, config = {} } = declaration;
   const { opening, openingSteps, later, dataStage } = engineModules(declaration);
@@ -50,19 +53,20 @@ export function createEngine(
     tubes.map((steps, at) => async (isLive) => {
       await (at > dataStage ? loadLater() : loading.whenSettled(openingSteps));
       const group = Array.isArray(steps) ? steps : [steps];
-      if (isLive()) await Promise.all(group.map((step) => run(step, at + 1)));
+      if (isLive()) await Promise.all(group.map((step) => runAbility(step, at + 1)));
     }),
     () => onPassEnd?.(loading.isAnyOverdue()),
   );
 
   /** Runs one ability, whose `rerun` starts at `nextStage`. Its failure is logged and stops nothing. */
-  async function run(ability: AbilityEntry, nextStage: number) {
+  async function runAbility(ability: AbilityEntry, nextStage: number) {
     const id = moduleId(ability);
     try {
       const operation = mainExport(loading.exportsOf(id));
       if (typeof operation !== "function") throw new Error("not available");
       const own = Object.create(context, { tube: { value: tubeFrom(nextStage) } });
-      await operation.call(own, config[ability.package] ?? {});
+      const alias = optionAliases[ability.package];
+      await operation.call(own, config[ability.package] ?? (alias && config[alias]) ?? {});
     } catch (error) {
       log.error(id, error);
     }
@@ -73,7 +77,9 @@ export function createEngine(
     rerun: (update) => passes.request(stage, update),
   });
 
-  const context: AbilityContext = {
+  const context: AbilityContext & { run: Run } = {
+    run: { isOver: false },
+    startOptions,
     store,
     log,
     hook: createHooks(),
@@ -88,6 +94,8 @@ export function createEngine(
     suspend: passes.suspend,
     tube: tubeFrom(0),
     reset() {
+      context.run.isOver = true;
+      context.run = { isOver: false };
       store.clear(survivesReset);
       passes.restart();
     },
@@ -111,7 +119,7 @@ export function createEngine(
       await openingLoaded;
       // The page can do without a plugin, and with fallback data without the gateway; not without its data.
       await loading.whenSettled(openingSteps);
-      for (const plugin of plugins) await run(plugin, 0);
+      for (const plugin of plugins) await runAbility(plugin, 0);
       isStarted = true;
       passes.request(0);
     },

@@ -11,6 +11,8 @@ export interface HookPayloads {
   pageDataBeforeFirstScreen: undefined;
   /** The first screen is in hand and not yet stored; handlers may change it. */
   pageDataAfGetFirstScreenDataBfStore: PageDocument;
+  /** The markup that came with the first screen's data is in the page. */
+  afterSsrRender: undefined;
   pageDataAfterFirstScreen: { isPrefetch: boolean; hasFailApp: boolean; prefetchType?: string };
   "pageSpm.beforeSend": undefined;
   "pageSpm.afterSend": undefined;

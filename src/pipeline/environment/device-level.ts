@@ -19,11 +19,12 @@ export function loadBridgeIfMissing() {
   window.require?.(["@orvq/mui-mvndq-breezel/index"]);
 }
 
-/** How fast the device is, as far as the group's apps know. */
-export async function getDeviceLevel(): Promise<DeviceLevel> {
+/** How fast the device is, as far as the group's apps know. `asksLiveApp` concerns web pages only. */
+export async function getDeviceLevel(asksLiveApp = true): Promise<DeviceLevel> {
   if (inNativeEngine) return engineDeviceLevel();
   const { userAgent } = navigator;
-  const isRatingApp = /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || userAgent.includes("VENDAROLIVEAPP");
+  const isRatingApp =
+    /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || (asksLiveApp && userAgent.includes("VENDAROLIVEAPP"));
   return isRatingApp ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
 }
 

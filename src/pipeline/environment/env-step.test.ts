@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import envStep from "./env-step";
+import envStep from "../entries/marketplace/env-step";
 
 function visitWith(userAgent: string, globals: Record<string, unknown> = {}) {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue(userAgent);

@@ -1,8 +1,6 @@
 import type { DeviceLevel } from "../../shared/device-level";
-import { asRecord, asString } from "../../shared/objects";
-import { globalScope, inNativeEngine } from "../../shared/runtime";
-import type { AbilityContext } from "../engine/ability-context";
-import { pushTubeError } from "../shared/tube-error";
+import { globalScope, inNativeEngine, onServer } from "../../shared/runtime";
+import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
 import { fetchEnvInfo } from "./container-environment";
 import { getDeviceLevel, loadBridgeIfMissing } from "./device-level";
 import { isHydrate, writeEnv } from "./write-env";
@@ -22,64 +20,73 @@ declare global {
   }
 }
 
-interface EnvOptions {
+export interface EnvOptions {
   /** False: the environment of the container Tavrix is not requested. */
   inHckj?: boolean;
 }
 
-const isServer = typeof window === "undefined" && !inNativeEngine;
+/** Where the builds of the step differ. `builds.ts` fills it in. */
+export interface EnvBuild {
+  ignoresFirstScreenLimit(): boolean;
+  /** Device level and container environment are requested once for the life of the page, across resets. */
+  caches?: boolean;
+  /** On the server the device level is the renderer's. */
+  takesServerLevel?: boolean;
+  /** The live-streaming app rates devices for web pages too. */
+  asksLiveApp?: boolean;
+  skipsContainer?(options: EnvOptions): boolean;
+  containerTimeoutMs?: number;
+  onContainerFailure(context: AbilityContext, error: unknown): void;
+}
 
-// Cached for the life of the page, across resets.
-let deviceLevel: DeviceLevel = "";
-let containerEnvironment: object | undefined;
+/** The step stores where the page runs. What is known at once is in the store before its first `await`. */
+export function createEnvStep(build: EnvBuild): AbilityFunction<EnvOptions> {
+  let deviceLevel: DeviceLevel = "";
+  let containerEnvironment: object | undefined;
+  if (!onServer) loadBridgeIfMissing();
 
-if (!isServer) loadBridgeIfMissing();
+  async function storeDeviceLevel(context: AbilityContext) {
+    if (onServer) deviceLevel = (build.takesServerLevel && globalScope.deviceLevel) || "";
+    else if (!deviceLevel || !build.caches) deviceLevel = await getDeviceLevel(!!build.asksLiveApp);
+    writeEnv(context, "deviceLevel", deviceLevel);
+  }
 
-/** Stores where the page runs. What is known at once is in the store before the first `await`. */
-export default async function detectEnvironment(this: AbilityContext, options: EnvOptions) {
+  async function storeContainerEnvironment(context: AbilityContext, options: EnvOptions) {
+    // Null counts as well.
+    const isTavrix = typeof globalScope.__tavrix_environment__ === "object";
+    writeEnv(context, "isTavrix", isTavrix);
+    if (!isTavrix || build.skipsContainer?.(options)) return;
+    try {
+      if (!containerEnvironment || !build.caches) {
+        containerEnvironment = await fetchEnvInfo({ timeout: build.containerTimeoutMs });
+      }
+      globalScope.__tavrixEnvConf__ = containerEnvironment;
+      writeEnv(context, "tavrixConf", containerEnvironment);
+    } catch (error) {
+      build.onContainerFailure(context, error);
+    }
+  }
+
+  return async function detectEnvironment(options) {
+    storeBasics(this, build);
+    await Promise.all([storeDeviceLevel(this), storeContainerEnvironment(this, options)]);
+  };
+}
+
+function storeBasics(context: AbilityContext, build: EnvBuild) {
   const { __render_use_hydrate, __ssrType, __INIT_DATA } = globalScope;
-  this.store.set("env", {
-    isWeb: !isServer && !inNativeEngine,
-    isNode: isServer,
+  context.store.set("env", {
+    isWeb: !onServer && !inNativeEngine,
+    isNode: onServer,
     isApp: String(globalScope.__inApp) === "true",
     isZcache: String(globalScope.__isZcache) === "true",
     device: globalScope.__detectedDevice ?? "",
-    ignoreFirstScreenLimit: !!globalScope.__ignoreFirstScreenLimit,
+    ignoreFirstScreenLimit: build.ignoresFirstScreenLimit(),
     [isHydrate]: __render_use_hydrate || __ssrType === "docSsr" || !!__INIT_DATA,
   });
   const userAgent = globalScope.navigator?.userAgent;
   if (userAgent) {
-    writeEnv(this, "isIOS", /iphone|ipad|ipod/i.test(userAgent));
-    writeEnv(this, "isAndroid", /Safari/.test(userAgent) && /Android[ /][\d.]+/.test(userAgent));
+    writeEnv(context, "isIOS", /iphone|ipad|ipod/i.test(userAgent));
+    writeEnv(context, "isAndroid", /Safari/.test(userAgent) && /Android[ /][\d.]+/.test(userAgent));
   }
-  await Promise.all([storeDeviceLevel(this), storeContainerEnvironment(this, options)]);
-}
-
-async function storeDeviceLevel(context: AbilityContext) {
-  if (isServer) deviceLevel = globalScope.deviceLevel ?? "";
-  else deviceLevel ||= await getDeviceLevel();
-  writeEnv(context, "deviceLevel", deviceLevel);
-}
-
-async function storeContainerEnvironment(context: AbilityContext, { inHckj }: EnvOptions) {
-  // Null counts as well.
-  const isTavrix = typeof globalScope.__tavrix_environment__ === "object";
-  writeEnv(context, "isTavrix", isTavrix);
-  if (!isTavrix || inHckj === false || isPopup() || hasPresetManifest()) return;
-  try {
-    containerEnvironment ??= await fetchEnvInfo();
-    globalScope.__tavrixEnvConf__ = containerEnvironment;
-    writeEnv(context, "tavrixConf", containerEnvironment);
-  } catch (error) {
-    const code = "tubes_env-ability_fetchTavrixEnvFailed";
-    pushTubeError({ code, message: asString(asRecord(error).message) || code });
-    context.log?.("fetchTAVRIXEnv:failed", error);
-  }
-}
-
-const isPopup = () => /tavrixpopup/i.test(globalScope.navigator?.userAgent);
-
-function hasPresetManifest() {
-  const { manifestPreset, manifestUrl } = globalScope.tavrix?.environment ?? {};
-  return manifestPreset === true || String(manifestUrl).includes("tavrix_manifest=default");
 }

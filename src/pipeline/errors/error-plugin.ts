@@ -1,8 +1,9 @@
 import type { UnknownRecord } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
 
 /** Hands the errors of the page's assembly to the error reporter, also before that has loaded. */
 export default function forwardErrors() {
-  window.addEventListener("pushTubeError", ({ detail }) => {
+  globalScope.addEventListener?.("pushTubeError", ({ detail }) => {
     const { code, message, data = [], sampling } = detail;
     const record: UnknownRecord = { type: "manual", code, message };
     if (sampling) record.sampling = sampling;

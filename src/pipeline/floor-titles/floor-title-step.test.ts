@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import { createModuleRows } from "../row-splitting/module-rows";
-import splitRows from "../row-splitting/row-splitting-step";
+import splitRows from "../entries/marketplace/row-step";
+import { commonBlocks, createModuleRows } from "../row-splitting/module-rows";
 import addFloorTitles from "./floor-title-step";
 
 beforeEach(() => void vi.useFakeTimers());
@@ -19,13 +19,13 @@ const rowsOf = (uuid: string, settings: object, count = 1) =>
 
 function open(rows: object, pageData: any) {
   const context = abilityContext({ modules: { "@orvq/pcom-floor-title": Title } });
-  context.store.set("moduleRows", { ...createModuleRows(), ...rows });
+  context.store.set("moduleRows", { ...createModuleRows(commonBlocks), ...rows });
   context.store.set("pageData", pageData);
-  return { ...context, run: () => addFloorTitles.call(context, {}) };
+  return { ...context, pass: () => addFloorTitles.call(context, {}) };
 }
 
 test("a title goes before the first row of each module that asks for one, once", async () => {
-  const { store, run } = open(
+  const { store, pass } = open(
     {
       bodyModList: [
         ...rowsOf("a", titled("A"), 2),
@@ -37,12 +37,12 @@ test("a title goes before the first row of each module that asks for one, once",
     },
     {},
   );
-  await run();
-  await run();
+  await pass();
+  await pass();
   const { bodyModList, footerModList } = store.get("moduleRows")!;
   const ids = (rows: ModuleRow[]) => rows.map((row) => row.rowId);
   expect(ids(bodyModList)).toEqual(["a-floorTitle", "a-0", "a-1", "b-floorTitle", "b-0", "c-0", "d-0"]);
-  expect(ids(footerModList)).toEqual(["e-floorTitle", "e-0"]);
+  expect(ids(footerModList!)).toEqual(["e-floorTitle", "e-0"]);
   expect(bodyModList[0]!.moduleClass).toBe(Title);
 });
 
@@ -54,7 +54,7 @@ test("the page's floors follow what its modules show", async () => {
   window.addEventListener("onRefreshAllUI", (event) => announced(event.detail.allUI));
   const ids = () => addFloorTitles.aum.allUI.map(({ elevatorid }) => elevatorid);
 
-  const { store, run, reset } = open(
+  const { store, pass, reset } = open(
     { emptyRowModIds: ["b"] },
     {
       allUI: ["a", "b", "c", "d"].map(floor),
@@ -64,7 +64,7 @@ test("the page's floors follow what its modules show", async () => {
       },
     },
   );
-  await run();
+  await pass();
   expect(store.get("pageData.allUI")).toMatchObject([floor("a"), floor("x"), floor("c")]);
 
   fire("hideFloorTitle", { moduleId: "a" });
@@ -74,7 +74,7 @@ test("the page's floors follow what its modules show", async () => {
   fire("customTitleCreated", { moduleId: "a", titleData: { floorTitle: "First", elevatorid: "first" } });
   expect(ids()).toEqual(["first", "x", "c", "own"]);
   fire("hideFloorTitle", { moduleId: "x" });
-  await run();
+  await pass();
   expect(ids()).toEqual(["first", "c", "own"]);
 
   await vi.advanceTimersByTimeAsync(799);
@@ -84,7 +84,7 @@ test("the page's floors follow what its modules show", async () => {
 
   reset();
   store.set("pageData.allUI", [floor("new")]);
-  await run();
+  await pass();
   expect(ids()).toEqual(["new"]);
 });
 
@@ -99,7 +99,7 @@ test("a module whose code comes late gets its title and its floor back, each in 
       Object.fromEntries(loaded.map((name) => [name, { getModuleRows: () => [{}] }])),
     );
     splitRows.call(context, {});
-    await context.run();
+    await context.pass();
     return {
       rows: store.get("moduleRows")!.bodyModList.map(({ rowId }) => rowId),
       floors: store.get("pageData.allUI")!.map(({ elevator }) => elevator),
@@ -114,9 +114,9 @@ test("a module whose code comes late gets its title and its floor back, each in 
 
 test("titles get their component when its code comes late", async () => {
   const context = open({ bodyModList: rowsOf("a", titled("A")) }, {});
-  const run = () => addFloorTitles.call(context, { titleComponenntFullName: "slow-title" });
-  await run();
+  const pass = () => addFloorTitles.call(context, { titleComponenntFullName: "slow-title" });
+  await pass();
   context.store.set("moduleDefineMap", { "slow-title": Title });
-  await run();
+  await pass();
   expect(context.store.get("moduleRows")!.bodyModList[0]!.moduleClass).toBe(Title);
 });

@@ -1,7 +1,6 @@
 import { AllUIManager } from "../../render/api";
 import type { AbilityContext } from "../engine/ability-context";
-import { createModuleRows } from "../row-splitting/module-rows";
-import { watchForReset } from "../shared/reset";
+import { commonBlocks, createModuleRows } from "../row-splitting/module-rows";
 import { insertTitleRows } from "./title-rows";
 
 interface Options {
@@ -13,18 +12,17 @@ const refreshEventDelayMs = 500;
 
 /** Puts titles before the modules that ask for one, and keeps the page's elevator list. */
 export default async function addFloorTitles(this: AbilityContext, { titleComponenntFullName }: Options) {
-  const { store } = this;
+  const { store, run } = this;
   const fullName = titleComponenntFullName || "@orvq/pcom-floor-title";
   const classes = store.get("moduleDefineMap") ?? {};
   if (!classes[fullName]) {
-    const wasReset = watchForReset(store);
     const entry = store.get("env.isNode") ? "/index-es6" : "/index";
     Object.assign(classes, await this.module.fetch([{ fullName, entry }]));
-    if (wasReset()) return;
+    if (run?.isOver) return;
     store.set("moduleDefineMap", classes);
   }
 
-  const rows = store.get("moduleRows") ?? createModuleRows();
+  const rows = store.get("moduleRows") ?? createModuleRows(commonBlocks);
   const processed = store.get("floorTitle.processed") ?? [];
   insertTitleRows(rows, processed, fullName, classes[fullName]);
   store.set("moduleRows", rows);

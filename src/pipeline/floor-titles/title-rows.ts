@@ -1,6 +1,6 @@
 import { dataModuleId, type ModuleId, type ModuleInfo } from "../../pagedata/api";
 import type { ModuleClass, ModuleRow } from "../../render/api";
-import { blocksOf, type ModuleRows } from "../row-splitting/module-rows";
+import { commonBlocks, type ModuleRows } from "../row-splitting/module-rows";
 
 /** In design units. */
 const titleHeight = 62;
@@ -12,7 +12,8 @@ export function insertTitleRows(
   fullName: string,
   titleClass: ModuleClass | undefined,
 ) {
-  for (const block of blocksOf(rows)) {
+  for (const name of Object.values(commonBlocks)) {
+    const block = rows[name] ?? [];
     for (const row of block.slice()) {
       const { rowIndex, moduleInfo } = row;
       // A title of an earlier pass, whose code was late.

@@ -1,9 +1,8 @@
 import type { AbilityContext } from "../engine/ability-context";
-import { watchForReset } from "../shared/reset";
 
 /** Loads the code of the page's modules: `moduleDefineMap` holds their classes by full name. */
 export default async function loadModuleClasses(this: AbilityContext) {
-  const { store } = this;
+  const { store, run } = this;
   this.hook("beforeModuleLoader");
   if (store.get("env.isNode")) {
     store.set("moduleDefineMap", { ...store.get("ssr.module") });
@@ -14,9 +13,8 @@ export default async function loadModuleClasses(this: AbilityContext) {
       window.g_config.seed = seed;
       window.require?.config(seed);
     }
-    const isStale = watchForReset(store);
     const classes = await this.module.fetchAll(store.get("pageData.modules") ?? []);
-    if (isStale()) return;
+    if (run?.isOver) return;
     store.set("moduleDefineMap", classes);
   }
   this.hook("afterModuleLoader");

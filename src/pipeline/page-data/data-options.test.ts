@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { marketplaceData } from "../builds";
 import { requestUrl, screenRequestOptions, withPageOverrides } from "./data-options";
 
 afterEach(() => {
@@ -29,7 +30,7 @@ test("single pages have options of their own; the last entry for a page wins", (
 
 test("the page builder has parameters of its own", () => {
   const options = { handlerExtraParam: '{"a":1}', handlerExtraParamPreviewEnv: { a: 2 } };
-  expect(screenRequestOptions(options).extraParams).toEqual({ a: 1 });
+  expect(screenRequestOptions(options, marketplaceData).extraParams).toEqual({ a: 1 });
   vi.stubGlobal("__systemPreviewEnv", "preview");
-  expect(screenRequestOptions(options).extraParams).toEqual({ a: 2 });
+  expect(screenRequestOptions(options, marketplaceData).extraParams).toEqual({ a: 2 });
 });

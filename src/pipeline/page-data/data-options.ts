@@ -1,6 +1,8 @@
 import { type FallbackOptions, pageIdOf, parsePageUrl } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
 import { asRecord, type UnknownRecord } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
+import type { DataBuild } from "./data-build";
 import type { PageDataRequestOptions } from "./request/page-data-request";
 
 declare global {
@@ -17,6 +19,8 @@ export interface DataOptions extends FallbackOptions {
   /** The page's URL as the page-data service is to see it; by default the real one. */
   url?: string;
   gatxApiName?: string;
+  /** In the cross-border build: the default API is the marketplace's. */
+  useJumbrelGatx?: boolean;
   /** Settings for the gateway client. */
   gatxConfig?: { dataType?: string; [setting: string]: unknown };
   /** How the requests are sent that other abilities make. */
@@ -25,6 +29,8 @@ export interface DataOptions extends FallbackOptions {
   handlerConfigByPage?: PageOverride[];
   /** Further fields of the request, also as a JSON string, and what replaces them in the page builder. */
   handlerExtraParam?: ExtraParams;
+  /** The cross-border build's name for it. */
+  extraParamsOfCurrentEnv?: ExtraParams;
   handlerExtraParamPreviewEnv?: ExtraParams;
   handlerExtraParamMaintainEnv?: ExtraParams;
   /** The query key that a prefetching app sends along. */
@@ -68,21 +74,21 @@ export function fallbackOptions(options: DataOptions): FallbackOptions {
 }
 
 /** How the page's screens are requested. */
-export function screenRequestOptions(options: DataOptions): PageDataRequestOptions {
-  const { gatxApiName, gatxConfig, queryWhitelist } = options;
+export function screenRequestOptions(options: DataOptions, build: DataBuild): PageDataRequestOptions {
+  const { gatxConfig, queryWhitelist } = options;
   return {
     ...fallbackOptions(options),
-    gatxApiName,
+    gatxApiName: options.gatxApiName || build.defaultApi(options),
     queryWhitelist,
     dataType: gatxConfig?.dataType,
-    extraParams: readExtraParams(options),
+    extraParams: readExtraParams(options, build),
   };
 }
 
-function readExtraParams(options: DataOptions) {
-  let params = options.handlerExtraParam;
-  if (window.__systemPreviewEnv === "maintain") params = options.handlerExtraParamMaintainEnv || params;
-  if (window.__systemPreviewEnv === "preview") params = options.handlerExtraParamPreviewEnv || params;
+function readExtraParams(options: DataOptions, { extraParamsOption }: DataBuild) {
+  let params = options[extraParamsOption];
+  if (globalScope.__systemPreviewEnv === "maintain") params = options.handlerExtraParamMaintainEnv || params;
+  if (globalScope.__systemPreviewEnv === "preview") params = options.handlerExtraParamPreviewEnv || params;
   if (typeof params !== "string") return params;
   const json = params;
   return attempt(
@@ -94,9 +100,9 @@ function readExtraParams(options: DataOptions) {
 /** The page URL that is sent to the page-data service. */
 export function requestUrl({ url }: DataOptions) {
   const pageUrl = url || location.href;
-  if (!window._forceJumbrelReqUrl) return pageUrl;
+  if (!globalScope._forceJumbrelReqUrl) return pageUrl;
   const errorMessage = "ForceJumbrelReqUrl parse url error";
-  const forced = parsePageUrl(window._forceJumbrelReqUrl, errorMessage);
+  const forced = parsePageUrl(globalScope._forceJumbrelReqUrl, errorMessage);
   const query = parsePageUrl(pageUrl, errorMessage)?.params;
   if (!forced || !query) return pageUrl;
   delete query.zvh_pid;

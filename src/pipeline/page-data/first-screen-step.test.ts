@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../pagedata/api";
 import { abilityContext, type Stubs } from "../engine/ability-context-for-tests";
-import dataPlugin from "./data-plugin";
-import firstScreenStep from "./first-screen-step";
+import dataPlugin from "../entries/marketplace/data-plugin";
+import firstScreenStep from "../entries/marketplace/data-step";
 
 const hooks = [
   "pageDataBeforeFirstScreen",

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import type { ModuleInfo } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import pageSpmStep from "./page-spm-step";
+import pageSpmStep from "../entries/marketplace/page-view-step";
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -21,7 +21,7 @@ function visit({ pageInfo, modules = [], env = { device: "pc" } }: Visit = {}) {
   context.store.set("env", env);
   context.store.set("pageData.pageInfo", { spma: "a", spmb: "b/123", ...pageInfo });
   context.store.set("pageData.modules", modules);
-  pageSpmStep.call(context);
+  pageSpmStep.call(context, {});
   return context;
 }
 
@@ -33,7 +33,7 @@ const logged = (operation?: string) =>
 test("announces the page once: its SPM code, its name and that it was viewed", () => {
   vi.stubGlobal("tallyxArguments", { setPageSPM: ["x"], sendPV: { k: 1 } });
   const context = visit({ pageInfo: { gvlqPageName: "Summer" }, env: { device: "phone" } });
-  pageSpmStep.call(context);
+  pageSpmStep.call(context, {});
   expect(window.tallyx_queue).toEqual([
     { action: "tallyx.setMetaInfo", arguments: ["statora-pagename", "Summer"] },
     {
@@ -54,7 +54,7 @@ test("announces the page once: its SPM code, its name and that it was viewed", (
 
   context.reset();
   context.store.set("pageData.pageInfo", { spma: "new", spmb: "b" });
-  pageSpmStep.call(context);
+  pageSpmStep.call(context, {});
   expect(logged("sendPV"), "a reset is another page view").toHaveLength(2);
   const metas = document.querySelectorAll<HTMLMetaElement>("meta[name=data-spm]");
   expect(Array.from(metas, (meta) => meta.content)).toEqual(["new"]);
@@ -90,7 +90,7 @@ test("logs a module when it first comes into view, by its experiment's code if i
   context.reset();
   context.store.set("pageData.pageInfo", { spma: "a", spmb: "b" });
   context.store.set("pageData.modules", modules);
-  pageSpmStep.call(context);
+  pageSpmStep.call(context, {});
   for (const moduleInfo of [...modules, modules[0], { moduleId: "7-floorTitle" }]) {
     context.event.$emit("Render.Module.onAppear", { moduleInfo } as any);
   }

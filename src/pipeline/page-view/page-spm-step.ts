@@ -1,9 +1,7 @@
 import { callLogger } from "../../platform/logger";
 import { phoneRecordLogHost } from "../../shared/settings/analytics";
-import type { AbilityContext, Store } from "../engine/ability-context";
-import { reportPageViewsToContainer } from "./container-page-enter";
+import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
 import { markExperiments } from "./experiment-spm";
-import { logModuleExposures } from "./module-exposure";
 import { setPageSpm } from "./set-page-spm";
 
 declare global {
@@ -16,22 +14,34 @@ declare global {
   }
 }
 
+/** Where the builds of the step differ. `builds.ts` fills it in. */
+export interface PageViewBuild {
+  logModuleExposures?(context: AbilityContext): void;
+  /** Without it, a page inside the container Tavrix has no page view. */
+  reportToContainer?(store: Store): void;
+  /** The logger is told its host once for the life of the page, not again after a reset. */
+  namesLogHostOnce?: boolean;
+}
+
 /** One element for the life of the page: after a reset it is updated. */
 let spmMeta: HTMLMetaElement | undefined;
+let isLogHostNamed = false;
 
-/** Gives the page logger the page's SPM code and sends the page view: once, and again after a reset. */
-export default function logPageView(this: AbilityContext) {
-  const { store } = this;
-  if (store.get("env.isNode")) return;
-  if (!store.get("pageSpm.pvSent")) {
-    this.hook("pageSpm.beforeSend");
-    store.set("pageSpm.pvSent", true);
-    if (!window.__disableModuleExp) logModuleExposures(this);
-    if (isDisabled(store.get("pageData.pageInfo")?.customConfig?.disableSendSpm)) return;
-    announcePage(store);
-    this.hook("pageSpm.afterSend");
-  }
-  markExperiments(store);
+/** The step gives the page logger the page's SPM code and sends the page view: once, and again after a reset. */
+export function createPageViewStep(build: PageViewBuild): AbilityFunction {
+  return function logPageView() {
+    const { store } = this;
+    if (store.get("env.isNode")) return;
+    if (!store.get("pageSpm.pvSent")) {
+      this.hook("pageSpm.beforeSend");
+      store.set("pageSpm.pvSent", true);
+      if (!window.__disableModuleExp) build.logModuleExposures?.(this);
+      if (isDisabled(store.get("pageData.pageInfo")?.customConfig?.disableSendSpm)) return;
+      announcePage(store, build);
+      this.hook("pageSpm.afterSend");
+    }
+    markExperiments(store);
+  };
 }
 
 /** The page's own switch, when it has one, overrides that of the site. */
@@ -39,7 +49,7 @@ function isDisabled(pageSwitch: unknown) {
   return pageSwitch === undefined ? !!window.__disableSendSpm : pageSwitch === true || pageSwitch === "true";
 }
 
-function announcePage(store: Store) {
+function announcePage(store: Store, build: PageViewBuild) {
   const { spma = "", spmb = "", gvlqPageName: pageName } = store.get("pageData.pageInfo") ?? {};
   document.body.setAttribute("data-spm", spmb);
   spmMeta ??= document.createElement("meta");
@@ -51,10 +61,11 @@ function announcePage(store: Store) {
     callLogger("setMetaInfo", "statora-pagename", pageName);
     window._pageName = pageName;
   }
-  if (store.get("env.device") === "phone") {
+  if (store.get("env.device") === "phone" && !(build.namesLogHostOnce && isLogHostNamed)) {
+    isLogHostNamed = true;
     callLogger("setMetaInfo", "statora-x-settings", { "statora-rhost-g": phoneRecordLogHost });
   }
   const inTavrix = store.get("env.isTavrix");
-  if (inTavrix && window.Breezel) reportPageViewsToContainer(store);
+  if (inTavrix && window.Breezel) build.reportToContainer?.(store);
   setPageSpm(`${spma}.${spmb}`, { pageName, sendsPageView: !inTavrix });
 }

@@ -1,9 +1,12 @@
-import type { Store } from "../engine/ability-context";
+import type { AbilityContext, Store } from "../engine/ability-context";
 
 declare global {
   interface Window {
     /** The server streams the page's markup in two parts. */
     __ssrFlow?: unknown;
+    /** Timing marks of the shell, in epoch milliseconds: the document's start, and that of its embedded data. */
+    docStartTime?: number;
+    beforeInitData?: number;
   }
   interface Navigator {
     /** Gigabytes; only in Chromium. */
@@ -35,21 +38,35 @@ export const unknownValue = -1;
 /** Anything longer means that the device slept, or its clock was set. */
 const maxBaseScriptsMs = 20_000;
 
+/** The hooks' stamps as they fire; the first firing of each counts. */
+export function takeStamps({ hook }: AbilityContext) {
+  const stamps: Stamps = { navigationStartTime: window.performance?.timing?.navigationStart ?? unknownValue };
+  for (const name of timedHooks)
+    hook(name, ({ time }) => (stamps[name] = time || Date.now()), { once: true });
+  return stamps;
+}
+
 export const flag = (value: unknown) => (value ? 1 : 0);
-const span = (from?: number, to?: number) =>
+export const span = (from?: number, to?: number) =>
   from === undefined || to === undefined ? unknownValue : to - from;
 
 /** Where the time until the first screen went. */
-export function timingFields(stamps: Stamps, isPrefetch: boolean, store: Store): TimingRecord {
+export function timingFields(
+  stamps: Stamps,
+  isPrefetch: boolean,
+  store: Store,
+  isEarlier?: boolean,
+): TimingRecord {
   const { navigationStartTime: start, pageDataBeforeFirstScreen: dataStart } = stamps;
   const { responseStart, responseEnd } = performance.timing;
-  const { t0 = responseStart - start, t1 = unknownValue } = window.browzo?.window?.performance ?? {};
+  const { t0 = (isEarlier ? responseEnd : responseStart) - start, t1 = unknownValue } =
+    window.browzo?.window?.performance ?? {};
   const baseScriptsMs = span(window.beforeBasejsTime, window.beforeStartTime);
   const firstScreenMs = span(start, stamps.afterModuleRender);
   return {
     t0,
     t1,
-    hl: responseEnd - start,
+    ...(!isEarlier && { hl: responseEnd - start }),
     bt: baseScriptsMs > maxBaseScriptsMs ? unknownValue : baseScriptsMs,
     et: span(window.beforeStartTime, dataStart),
     init: span(start, dataStart),
@@ -63,7 +80,7 @@ export function timingFields(stamps: Stamps, isPrefetch: boolean, store: Store):
     es: flag(window.__supportsES6),
     isz: flag(window.__isZcache),
     dl: store.get("env.deviceLevel") || "unknown",
-    ...serverRenderFields(stamps, store),
+    ...(isEarlier ? earlierServerRenderFields : serverRenderFields)(stamps, store),
   };
 }
 
@@ -77,6 +94,17 @@ function serverRenderFields(stamps: Stamps, store: Store): TimingRecord {
   else if (isDataSsr) fields.vtime = span(start, stamps.pageDataAfGetFirstScreenDataBfStore);
   if (window.__ssrFlow) fields.vtime = span(start, window.beforeDynamicSSRTime);
   return fields;
+}
+
+/** In the earlier build, markup that came with the data goes first. */
+function earlierServerRenderFields(stamps: Stamps, store: Store): TimingRecord {
+  const start = stamps.navigationStartTime;
+  if (store.get("ssr.isDataSsr")) {
+    return { isPSsr: 1, isDSsr: 0, vtime: span(start, stamps.pageDataAfGetFirstScreenDataBfStore) };
+  }
+  const isDocSsr = store.get("ssr.isDocSsr");
+  const visibleAt = isDocSsr && window.beforeBasejsTime;
+  return { isPSsr: 0, isDSsr: flag(isDocSsr), ...(visibleAt && { vtime: visibleAt - start }) };
 }
 
 const isNavigationEntry = (entry: PerformanceEntry): entry is PerformanceNavigationTiming =>

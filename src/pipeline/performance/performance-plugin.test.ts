@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
+import measureFirstScreen from "../entries/marketplace/performance-plugin";
 import { timedHooks } from "./first-screen-record";
-import measureFirstScreen from "./performance-plugin";
 
 afterEach(() => {
   for (const name of ["tallyx_queue", "Faultline2", "$mosaiko", "_bzq_preload", "__perf"])

@@ -1,13 +1,12 @@
 import { globalScope } from "../../shared/runtime";
-import type { AbilityContext } from "../engine/ability-context";
+import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
 import {
   flag,
   type Stamps,
   type TimingFormatter,
   type TimingRecord,
-  timedHooks,
+  takeStamps,
   timingFields,
-  unknownValue,
 } from "./first-screen-record";
 import { reportModuleHeights } from "./module-heights";
 import { reportSampling, sendRecord } from "./send-record";
@@ -26,32 +25,44 @@ interface Options {
   ratio?: number;
 }
 
-/** Measures the first screen once, publishes the record as `__perf` and sends it. */
-export default function measureFirstScreen(this: AbilityContext, { ratio = 1 }: Options) {
-  const inBrowser = "onload" in globalScope;
-  if (!inBrowser || window.__needBabelPolyfill) return;
-  if (ratio < 0 || (ratio > 1 && Math.random() * ratio >= 1)) return;
+/** Where the builds of the plugin differ. `builds.ts` fills it in. */
+export interface PerformanceBuild {
+  /** It measures old browsers too, has fewer fields, and takes no formatter but the prerendered page's. */
+  isEarlier?: boolean;
+  /** Gets the record once it is sent. */
+  followUp(record: TimingRecord, stamps: Stamps, store: Store): void;
+}
 
-  const formatters: TimingFormatter[] = [];
-  const addFormatter = ({ format }: { format?: TimingFormatter } = {}) => {
-    if (typeof format === "function") formatters.push(format);
-  };
-  // A prerendered page says when it is shown; its time counts only from then on.
-  if (isPrerendered()) {
-    this.event.$on("perflog.init", (payload) => {
-      addFormatter(payload);
-      measure(this, formatters);
+/** The plugin measures the first screen once, publishes the record as `__perf` and sends it. */
+export function createPerformancePlugin({ isEarlier, followUp }: PerformanceBuild): AbilityFunction<Options> {
+  return function measureFirstScreen({ ratio = 1 }) {
+    const inBrowser = "onload" in globalScope;
+    if (!inBrowser || (window.__needBabelPolyfill && !isEarlier)) return;
+    if (ratio < 0 || (ratio > 1 && Math.random() * ratio >= 1)) return;
+
+    const formatters: TimingFormatter[] = [];
+    const addFormatter = ({ format }: { format?: TimingFormatter } = {}) => {
+      if (typeof format === "function") formatters.push(format);
+    };
+    // A prerendered page says when it is shown; its time counts only from then on.
+    if (isPrerendered()) {
+      this.event.$on("perflog.init", (payload) => {
+        addFormatter(payload);
+        measure(this, formatters, isEarlier);
+      });
+    } else {
+      if (!isEarlier) this.event.$on("perflog.addFormat", addFormatter);
+      measure(this, formatters, isEarlier);
+    }
+
+    let isSent = false;
+    this.event.$on("perflog.send", ({ data, stamp }) => {
+      if (isSent) return;
+      isSent = true;
+      sendRecord("/hippalon.perf.fs", data, reportSampling());
+      if (stamp) followUp(data, stamp, this.store);
     });
-  } else {
-    this.event.$on("perflog.addFormat", addFormatter);
-    measure(this, formatters);
-  }
-
-  let isSent = false;
-  this.event.$on("perflog.send", ({ data }) => {
-    if (!isSent) sendRecord("/hippalon.perf.fs", data, reportSampling());
-    isSent = true;
-  });
+  };
 }
 
 const isPrerendered = () =>
@@ -59,21 +70,18 @@ const isPrerendered = () =>
   window.__disableAutoPerf ||
   /_bzq_preload=true|mock_prender=true/.test(location.href);
 
-function measure({ hook, event, store }: AbilityContext, formatters: TimingFormatter[]) {
-  const stamps: Stamps = { navigationStartTime: window.performance?.timing?.navigationStart ?? unknownValue };
+function measure(context: AbilityContext, formatters: TimingFormatter[], isEarlier?: boolean) {
+  const { hook, event, store } = context;
+  // This comes first, so that each handler below finds its own hook's stamp.
+  const stamps = takeStamps(context);
   const record: TimingRecord = {};
   const once = { once: true };
-
-  // These come first, so that each handler below finds its own hook's stamp.
-  for (const name of timedHooks) {
-    hook(name, ({ time }) => (stamps[name] = time || Date.now()), once);
-  }
 
   hook(
     "pageDataAfGetFirstScreenDataBfStore",
     ({ params: { pageInfo, isBottomData } }) => {
       if (pageInfo?.enableSmartAmount === "true") record.sfa = flag(pageInfo.jumbrelConfig?.smartFsAmount);
-      if (String(isBottomData) === "true") record.ibd = 1;
+      if (String(isBottomData) === "true" && !isEarlier) record.ibd = 1;
     },
     once,
   );
@@ -96,7 +104,7 @@ function measure({ hook, event, store }: AbilityContext, formatters: TimingForma
       console.warn("can not get navigation-start-time");
       return;
     }
-    Object.assign(record, timingFields(stamps, !!record.isp, store));
+    Object.assign(record, timingFields(stamps, !!record.isp, store, isEarlier));
     for (const format of formatters) format(record, stamps);
     window.__perf = record;
     event.$emit("perflog.send", { data: record, stamp: stamps });

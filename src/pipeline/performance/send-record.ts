@@ -12,7 +12,7 @@ export function sendRecord(logkey: string, record: TimingRecord, sampling: numbe
     .map(([name, value]) => `${name}=${value}`)
     .join("&");
   callLogger("record", logkey, "EXP", query, "GET");
-  window.Faultline2?.push?.({ msg: query, type: "act", sampling });
+  if (query) window.Faultline2?.push?.({ msg: query, type: "act", sampling });
 }
 
 /** One page view in how many goes to the error reporter. */

@@ -1,44 +1,40 @@
 import { containerModuleId } from "../../pagedata/api";
-import { Guard, h, View } from "../../platform/components";
-import type { ModuleRow } from "../../render/api";
-import { throwLater } from "../../shared/guarded";
-import { asRecord, asString } from "../../shared/objects";
-import { pushTubeError } from "../shared/tube-error";
+import { Guard, h, View, type ViewProps } from "../../platform/components";
 import type { RowGroup } from "./module-groups";
 import { type ModuleProps, ModuleRowView } from "./module-row";
 
 interface Props {
   rows: RowGroup;
   moduleProps: ModuleProps;
-  onAppear?(firstRow: ModuleRow): void;
+  /** What a failure costs the page: the module, or only its row. */
+  isolates: "module" | "row";
+  onError(error: unknown): void;
+  /** Further attributes and handlers of the element. */
+  attributes: ViewProps;
 }
 
-/** One module of the page. A failure in it costs the page that module only. */
-export function ModuleContainer({ rows, moduleProps, onAppear }: Props) {
-  const [first] = rows;
-  const { moduleInfo } = first;
-  const id = containerModuleId(moduleInfo);
-  const spm = moduleInfo.spm || String(id);
+/** One module of the page. */
+export function ModuleContainer({ rows, moduleProps, isolates, onError, attributes }: Props) {
+  const { moduleInfo } = rows[0];
+  const id = String(containerModuleId(moduleInfo));
+  const spm = moduleInfo.spm || id;
+  const guardedGroups = isolates === "row" ? rows.map((row) => [row]) : [rows];
   return (
     <View
-      id={String(id)}
+      id={id}
       className="mui-mosaiko-module"
       mod-name={moduleInfo.name}
       data-spm={spm}
       style={{ position: "relative", ...(moduleProps.device === "pc" && { margin: "0 auto" }) }}
-      onAppear={() => onAppear?.(first)}
+      {...attributes}
     >
-      <Guard onError={reportFailure}>
-        {rows.map((row) => (
-          <ModuleRowView key={row.rowId} row={row} moduleProps={moduleProps} spm={spm} />
-        ))}
-      </Guard>
+      {guardedGroups.map((group, index) => (
+        <Guard key={index} onError={onError}>
+          {group.map((row) => (
+            <ModuleRowView key={`${row.rowId}-mod`} row={row} moduleProps={moduleProps} spm={spm} />
+          ))}
+        </Guard>
+      ))}
     </View>
   );
-}
-
-function reportFailure(error: unknown) {
-  pushTubeError({ code: "tubes_render-ability_errorBoundary", message: asString(asRecord(error).message) });
-  // The page's own error handlers still get it, and the other modules stay.
-  throwLater(error);
 }

@@ -14,6 +14,15 @@ export interface ModuleProps {
   allUI: ElevatorEntry[];
   pageInfo?: PageInfo;
   sysInfo?: SysInfo;
+  // On the cross-border mall's pages
+  /** The module's index in its block, and that block. */
+  floorIndex?: number;
+  renderBlock?: string;
+  pageTabIndex?: unknown;
+  /** For the footer of a card flow: the right column, which it may fill too. */
+  rightContainer?: HTMLElement;
+  /** For a hybrid feed: the cards that it mixes in. */
+  embedMods?: UnknownRecord[];
 }
 
 interface Props {
@@ -25,7 +34,7 @@ interface Props {
 
 const isComponent = (value: unknown): value is ComponentType<UnknownRecord> => typeof value === "function";
 
-/** One row of a module. It renders again only when its data or its place in the module change. */
+/** One row of a module. It renders again only when its data or its place change, or what a card block hands it. */
 export function ModuleRowView({ row, moduleProps, spm }: Props) {
   const { rowId, rowIndex, isFirstCell, isLastCell, moduleInfo, moduleClass: Module } = row;
   const data = row.splitResult.rowData;
@@ -53,5 +62,13 @@ export function ModuleRowView({ row, moduleProps, spm }: Props) {
         dataConfig={moduleInfo.dataConfig}
       />
     );
-  }, [rowId, !!isFirstCell, !!isLastCell, data, Module]);
+  }, [
+    rowId,
+    !!isFirstCell,
+    !!isLastCell,
+    data,
+    Module,
+    moduleProps.rightContainer,
+    moduleProps.embedMods?.length,
+  ]);
 }

@@ -1,7 +1,10 @@
 import { containerModuleId } from "../../pagedata/api";
 import { h } from "../../platform/components";
 import type { ModuleRow } from "../../render/api";
+import { throwLater } from "../../shared/guarded";
+import { inNativeEngine, onServer } from "../../shared/runtime";
 import type { Store } from "../engine/ability-context";
+import { messageOf, pushTubeError } from "../shared/tube-error";
 import { ModuleContainer } from "./module-container";
 import { groupByModule } from "./module-groups";
 import type { ModuleProps } from "./module-row";
@@ -20,7 +23,9 @@ export function pageTree(store: Store, onAppear: (firstRow: ModuleRow) => void) 
         key={containerModuleId(group[0].moduleInfo)}
         rows={group}
         moduleProps={moduleProps}
-        onAppear={onAppear}
+        isolates="module"
+        onError={reportFailure}
+        attributes={{ onAppear: () => onAppear(group[0]) }}
       />
     ));
   }
@@ -36,4 +41,11 @@ export function pageTree(store: Store, onAppear: (firstRow: ModuleRow) => void) 
       {CustomContainer && custom.length > 0 && <CustomContainer>{custom}</CustomContainer>}
     </div>
   );
+}
+
+function reportFailure(error: unknown) {
+  pushTubeError({ code: "tubes_render-ability_errorBoundary", message: messageOf(error) });
+  if (onServer && location.search.includes("ssrThrowError=true")) throw error;
+  // The page's own error handlers still get it, and the other modules stay.
+  if (!onServer && !inNativeEngine) throwLater(error);
 }

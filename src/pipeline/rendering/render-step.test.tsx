@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h } from "../../platform/components";
 import type { ModuleClass, ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import { createModuleRows, type ModuleRows } from "../row-splitting/module-rows";
+import { commonBlocks, createModuleRows, type ModuleRows } from "../row-splitting/module-rows";
 import renderPage from "./render-step";
 
 let root: HTMLElement;
@@ -24,7 +24,7 @@ const row = (id: string, text: string, overrides: object = {}): ModuleRow => ({
 
 function open(moduleRows: Partial<ModuleRows>) {
   const context = abilityContext();
-  context.store.set("moduleRows", { ...createModuleRows(), ...moduleRows });
+  context.store.set("moduleRows", { ...createModuleRows(commonBlocks), ...moduleRows });
   context.store.set("env", { device: "phone" });
   context.store.set("pageData.pageInfo", {});
   const show = () => renderPage.call(context);

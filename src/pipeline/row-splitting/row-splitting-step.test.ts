@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
+import splitRows from "../entries/marketplace/row-step";
 import { endFurtherScreens } from "../shared/further-screens";
-import splitRows from "./row-splitting-step";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());

@@ -1,5 +1,8 @@
 import { errorNotice } from "../../shared/error-notice";
 
+/** How long the error-page script gets before the plain notice takes its place. */
+export const errorPageTimeoutMs = 2000;
+
 /** The plain notice that fills the screen when there is no page to show. */
 export function createErrorNotice() {
   const notice = document.createElement("div");

@@ -1,8 +1,10 @@
 import type { TubeError } from "../../platform/contracts/abilities";
 import { asRecord, asString } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
 
 export function pushTubeError(error: TubeError) {
-  window.dispatchEvent(new CustomEvent("pushTubeError", { detail: error }));
+  // Servers and the native engine have no window events.
+  globalScope.dispatchEvent?.(new CustomEvent("pushTubeError", { detail: error }));
 }
 
 /** The message of whatever was thrown; "" when it has none. */

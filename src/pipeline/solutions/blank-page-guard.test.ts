@@ -2,9 +2,9 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createTestLoader } from "../../loader/core/loader-for-tests";
 import type { AbilityContext } from "../engine/ability-context";
 import { createEngine } from "../engine/engine";
+import firstScreenStep from "../entries/marketplace/data-step";
+import splitRows from "../entries/marketplace/row-step";
 import loadModuleClasses from "../module-loader/module-loader-step";
-import firstScreenStep from "../page-data/first-screen-step";
-import splitRows from "../row-splitting/row-splitting-step";
 import { guardAgainstBlankPage } from "./blank-page-guard";
 
 beforeEach(() => {

@@ -1,6 +1,6 @@
 import { delay } from "../../shared/with-timeout";
 import type { AbilityContext } from "../engine/ability-context";
-import { createErrorNotice, isBlank } from "../shared/error-notice";
+import { createErrorNotice, errorPageTimeoutMs, isBlank } from "../shared/error-notice";
 import { expectsFurtherScreen } from "../shared/further-screens";
 
 /** How long the notice is held back while late code or the next screen may still bring a floor. */
@@ -10,7 +10,7 @@ const graceMs = 6000;
  * Shows the error notice while missing code leaves the page blank: that of a step, or of all its modules.
  * Floors that come after all replace it. Returns the check to run after each pass.
  */
-export function guardAgainstBlankPage(context: AbilityContext) {
+export function guardAgainstBlankPage(context: AbilityContext, guardsErrorPage = false) {
   const { store } = context;
   let hasRendered = false;
   let notice: HTMLElement | undefined;
@@ -31,6 +31,12 @@ export function guardAgainstBlankPage(context: AbilityContext) {
   function check() {
     const root = document.getElementById("root");
     if (root && lacksCode() && isBlank(root)) root.append((notice ??= createErrorNotice()));
+  }
+
+  if (guardsErrorPage) {
+    window.addEventListener("pushTubeError", ({ detail }) => {
+      if (detail.code === "tubes_data-ability_fetchScreenDataError") setTimeout(check, errorPageTimeoutMs);
+    });
   }
 
   let grace: Promise<void> | undefined;

@@ -13,6 +13,7 @@ interface HostRequest {
 export interface MiniProgramHost {
   /** Its presence tells a mini-program from other pages. */
   alert?(options: object): void;
+  showToast?(options: object): void;
   getSystemInfoSync?(): { app?: string };
   /** In the payment app: sends gateway requests under the name "gatx". */
   call?(name: string, request: object, onDone: (response: unknown) => void): void;

@@ -7,7 +7,10 @@ export interface TavrixContainer {
     /** True for a page that runs under the container's default manifest. */
     manifestPreset?: boolean;
     manifestUrl?: string;
+    appVersion?: string;
   };
+  config?: { bundleUrl?: string };
+  manifest?: { clearCache?(bundle: { url: string }): void };
   /** Replies arrive as "message" events on the window. */
   postMessage?(message: { type: string }, target: "AppWorker"): void;
   /** Data that the container requested while the page was opening. */
@@ -19,6 +22,8 @@ export interface TavrixContainer {
   performance?: {
     /** Responds with the container's own timestamps: by callback or with a promise, depending on its version. */
     report?(timestamps: Record<string, number | null>, onResponse: Callback): unknown;
+    onProperty?(trace: { property: object }, onSuccess: Callback, onFailure: Callback): void;
+    onStage?(trace: { stage: object }, onSuccess: Callback, onFailure: Callback): void;
   };
 }
 

@@ -21,15 +21,21 @@ export interface ModuleClass {
     sysInfo: SysInfo | undefined,
     dataConfig: unknown,
     moduleId: ModuleId | undefined,
+    /** Only on the cross-border mall's pages. */
+    moduleInfo?: ModuleInfo,
   ): unknown[] | undefined;
   /** In design units. */
   getModuleRowHeight?: number | ((rowData: object) => unknown);
   /** "background", "top" or "bottom"; anything else is the list body. */
   modulePosition?: string;
+  // On the cross-border mall's pages: a position that goes first, a card's height, and "HYBRID_FEEDS".
+  moduleRenderPosition?: string;
+  moduleHeight?: number | string;
+  moduleType?: string;
 }
 
 /** A part of a module: what the page lays out one below the other. */
-export interface ModuleRow {
+export interface ModuleRow extends Pick<ModuleClass, "moduleHeight" | "moduleType"> {
   rowId: string;
   /** `layoutHeight` is in design units. */
   splitResult: { rowData: object; layoutHeight?: number };
@@ -39,6 +45,8 @@ export interface ModuleRow {
   moduleClass?: ModuleClass;
   isFirstCell?: boolean;
   isLastCell?: boolean;
+  /** The tab that it belongs to, where a tab's loader says so. */
+  pageTabIndex?: number;
 }
 
 export const rowId = (moduleInfo: ModuleInfo, rowIndex: number) => `${dataModuleId(moduleInfo)}-${rowIndex}`;

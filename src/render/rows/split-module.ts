@@ -1,9 +1,14 @@
 import { dataModuleId, type ModuleInfo, type PageDocument } from "../../pagedata/api";
-import { asArray, isObject, type UnknownRecord } from "../../shared/objects";
+import { asArray, asRecord, isObject, type UnknownRecord } from "../../shared/objects";
 import { type ModuleClass, type ModuleRow, rowId } from "./module-row";
 import { rowHeight } from "./row-height";
 
-type PageContext = Pick<PageDocument, "pageInfo" | "sysInfo">;
+interface PageContext extends Pick<PageDocument, "pageInfo" | "sysInfo"> {
+  /** `getModuleRows` gets the module's descriptor too. */
+  passesDescriptor?: boolean;
+  /** Called with the reason when the module gives no rows. */
+  onEmpty?(reason: string): void;
+}
 
 /**
  * Splits a module into its rows; one that fails or has nothing to show gives none. In its data, `$attr`, `$theme`
@@ -16,7 +21,7 @@ export function splitModule(
   page: PageContext,
 ): ModuleRow[] {
   const parts =
-    splitByGroupSize(moduleClass, data) ??
+    splitByGroupSize(moduleClass, data, page) ??
     splitByModule(moduleInfo, moduleClass, data, page) ??
     asSingleRow(moduleInfo, data);
   return parts.map((rowData, rowIndex) => ({
@@ -31,7 +36,7 @@ export function splitModule(
 }
 
 /** Slices of the data's only array, each with the fields that all rows share. */
-function splitByGroupSize(moduleClass: ModuleClass, data: UnknownRecord) {
+function splitByGroupSize(moduleClass: ModuleClass, data: UnknownRecord, { onEmpty }: PageContext) {
   const size = Number(moduleClass.gSize ?? moduleClass.gsize);
   if (!(size > 1)) return undefined;
   const { $config: _, ...shared } = data;
@@ -44,6 +49,7 @@ function splitByGroupSize(moduleClass: ModuleClass, data: UnknownRecord) {
   for (let start = 0; start < items.length; start += size) {
     rows.push({ ...shared, [arrayKey]: items.slice(start, start + size) });
   }
+  if (!rows.length) onEmpty?.("split by gsize result empty");
   return rows;
 }
 
@@ -51,16 +57,29 @@ function splitByModule(
   moduleInfo: ModuleInfo,
   moduleClass: ModuleClass,
   data: UnknownRecord,
-  { pageInfo, sysInfo }: PageContext,
+  { pageInfo, sysInfo, passesDescriptor, onEmpty }: PageContext,
 ) {
   if (!moduleClass.getModuleRows) return undefined;
   const { $theme, $attr } = data;
   try {
     const id = dataModuleId(moduleInfo);
-    const rows = moduleClass.getModuleRows(data, $theme, $attr, pageInfo, sysInfo, moduleInfo.dataConfig, id);
-    return (rows ?? []).filter(isObject).map((row): UnknownRecord => Object.assign(row, { $theme, $attr }));
+    const descriptor: [ModuleInfo?] = passesDescriptor ? [moduleInfo] : [];
+    const result = moduleClass.getModuleRows(
+      data,
+      $theme,
+      $attr,
+      pageInfo,
+      sysInfo,
+      moduleInfo.dataConfig,
+      id,
+      ...descriptor,
+    );
+    const rows = (result ?? []).filter(isObject);
+    if (!rows.length) onEmpty?.("split by getModuleRows result empty");
+    return rows.map((row): UnknownRecord => Object.assign(row, { $theme, $attr }));
   } catch (error) {
     console.error("exec getModuleRows function error:", error);
+    onEmpty?.(`split by getModuleRows throws error, result empty, msg: ${asRecord(error).message}`);
     return [];
   }
 }

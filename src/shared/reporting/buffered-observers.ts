@@ -4,6 +4,14 @@ interface LayoutShift extends PerformanceEntry {
   sources?: { node: Node | null; currentRect: DOMRectReadOnly; previousRect: DOMRectReadOnly }[];
 }
 
+interface ElementTiming extends PerformanceEntry {
+  identifier: string;
+  url: string;
+  element: Element | null;
+  naturalWidth: number;
+  naturalHeight: number;
+}
+
 /** What reporters observe of a page's loading, and the type of its entries. */
 export interface ObservedEntries {
   paint: PerformanceEntry;
@@ -11,6 +19,9 @@ export interface ObservedEntries {
   "first-input": PerformanceEventTiming;
   "layout-shift": LayoutShift;
   longtask: PerformanceEntry;
+  mark: PerformanceEntry;
+  measure: PerformanceEntry;
+  element: ElementTiming;
 }
 
 /**
@@ -27,7 +38,12 @@ export function observeEntries<Type extends keyof ObservedEntries>(
     for (const entry of entries) onEntry(entry as ObservedEntries[Type]);
   };
   const observer = new PerformanceObserver((list) => deliver(list.getEntries()));
-  observer.observe({ type, buffered: true });
+  try {
+    observer.observe({ type, buffered: true });
+  } catch {
+    // The first browsers to list their types keep no buffer.
+    observer.observe({ entryTypes: [type] });
+  }
   return () => {
     deliver(observer.takeRecords());
     observer.disconnect();

@@ -35,6 +35,8 @@ export interface WatchOptions {
   addHeaders?(url: string): Record<string, string> | undefined;
   /** The headers of a fetch call can't be read or added to. The call is made and reported all the same. */
   onHeaderError?(error: unknown): void;
+  /** Sees a fetch call before it is made: the last moment to copy the body of a `Request`. */
+  onFetchCall?(request: EndedRequest): void;
 }
 
 /**
@@ -123,7 +125,7 @@ const awaitLastState: AwaitEnd = (xhr, end) => {
   };
 };
 
-function watchFetch(end: End, { addHeaders, onHeaderError }: WatchOptions) {
+function watchFetch(end: End, { addHeaders, onHeaderError, onFetchCall }: WatchOptions) {
   const { fetch } = window;
   if (typeof fetch !== "function") return;
 
@@ -135,6 +137,7 @@ function watchFetch(end: End, { addHeaders, onHeaderError }: WatchOptions) {
         if (added) addToCall(call, added);
         request.headers = readHeaders(givenHeaders(call));
       }, onHeaderError);
+      attempt(() => onFetchCall?.(request));
     }
     const promise = fetch.apply(window, call);
     if (!request || !promise?.then) return promise;
@@ -175,7 +178,8 @@ function addToCall(call: Parameters<typeof fetch>, added: Record<string, string>
   call[1] = { ...call[1], headers };
 }
 
-const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
+/** The headers of a fetch call, in the form in which they were given. */
+export const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
   options?.headers || (typeof input === "object" && "headers" in input ? input.headers : undefined);
 
 /** Headers in any of the forms that fetch takes, as a plain object. */

@@ -1,5 +1,7 @@
 import { developerDocsHost } from "./sites";
 
+/** The domain of the collectors' hosts. */
+export const analyticsDomain = "orvqlog.com";
 export const pageViewLogHost = "log.orvqlog.com";
 export const recordLogHost = "record.orvqlog.com";
 /** Takes the records of phones. */

@@ -1,19 +1,18 @@
+import type { LoadOptions } from "../../../platform/modules/get-script";
 import { attempt } from "../../../shared/guarded";
 import { assetsHost, dailyAssetsHost } from "../../../shared/settings/cdn";
-import { createErrorNotice, isBlank } from "../../shared/error-notice";
+import { createErrorNotice, errorPageTimeoutMs, isBlank } from "../../shared/error-notice";
 
 const defaultScript = `//${assetsHost}/@orvq/pcom-ark-act-error-page/1.0.0/index.js`;
-const scriptTimeoutMs = 2000;
 
 /** Tells visitors that there is no page: by the error-page script, or by a plain notice when that lets them down. */
 export function showErrorPage(scriptUrl = defaultScript) {
-  const { rozadere } = window;
-  if (!rozadere) return showNotice();
+  if (!window.rozadere) return showNotice();
   let hasLoaded = false;
   const timer = setTimeout(() => {
     // A script that can't be parsed counts as loaded too.
     if (!hasLoaded || isBlank(document.body)) showNotice();
-  }, scriptTimeoutMs);
+  }, errorPageTimeoutMs);
   const error = () => {
     clearTimeout(timer);
     showNotice();
@@ -21,12 +20,16 @@ export function showErrorPage(scriptUrl = defaultScript) {
   const success = () => {
     hasLoaded = true;
   };
-  attempt(() => {
-    const url = rozadere.Config.useDailyAssets
-      ? scriptUrl.replace(`//${assetsHost}/`, `//${dailyAssetsHost}/`)
-      : scriptUrl;
-    rozadere.getScript(url, { success, error });
-  }, error);
+  attempt(() => loadErrorPage(scriptUrl, { success, error }), error);
+}
+
+/** Loads the error-page script, whatever comes of it. */
+export function loadErrorPage(scriptUrl = defaultScript, callbacks: LoadOptions = {}) {
+  const { rozadere } = window;
+  const url = rozadere?.Config.useDailyAssets
+    ? scriptUrl.replace(`//${assetsHost}/`, `//${dailyAssetsHost}/`)
+    : scriptUrl;
+  rozadere?.getScript(url, callbacks);
 }
 
 function showNotice() {

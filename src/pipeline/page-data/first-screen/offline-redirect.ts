@@ -4,15 +4,16 @@ import { navigate, safeUrl } from "../../../shared/safe-url";
 import { mallHomeHost } from "../../../shared/settings/sites";
 
 /** Where visitors of a page that has ended go instead; undefined while it is online. */
-export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href) {
+export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href, mayStay = true) {
   const { pageStatus, ignoreOfflineStatus, offlineUrl, $act } = pageInfo ?? {};
-  if (pageStatus !== "over" || ignoreOfflineStatus === true) return;
+  if (pageStatus !== "over" || (mayStay && ignoreOfflineStatus === true)) return;
   if (pageUrl.includes("zvh_preview=offline") || window.__systemPreviewEnv === "maintain") return;
   return safeUrl(offlineUrl) || safeUrl($act?.offlineUrl) || `${location.protocol}//${mallHomeHost}/`;
 }
 
-export function redirectIfOffline(screen: PageDocument) {
-  const url = offlineTarget(screen);
+/** `mayStay`: a page can ask to be shown although it has ended. */
+export function redirectIfOffline(screen: PageDocument, mayStay: boolean) {
+  const url = offlineTarget(screen, location.href, mayStay);
   if (!url) return;
   const replace = () => navigate(url, { replace: true });
   if (!screen.pageInfo?.popBeforeOpenOffline) replace();

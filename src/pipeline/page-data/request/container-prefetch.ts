@@ -3,6 +3,8 @@ import { callBridge } from "../../../shared/call-bridge";
 import { attempt } from "../../../shared/guarded";
 import { asRecord, type UnknownRecord, valueAt } from "../../../shared/objects";
 import { parseJson } from "../../../shared/parse-json";
+import type { Prefetch, SendRequest } from "./page-data-request";
+import { markGatewayPrefetch } from "./prefetch-marks";
 
 declare global {
   interface Window {
@@ -25,14 +27,20 @@ export interface TavrixPrefetchConfig {
 const prefetchTimeoutMs = 3000;
 
 /** The screen in a gateway response, if it holds a usable one. */
-export const screenOf = (response: unknown) => readPageDocument(valueAt(response, "data", "resultValue"));
+const screenOf = (response: unknown) => readPageDocument(valueAt(response, "data", "resultValue"));
+
+/** The marketplace's way: either container gets a few seconds, then the gateway is asked. */
+export const sendAfterContainerPrefetch: SendRequest = async (requester, request, prefetch) => {
+  const prefetched = prefetch && (await fetchContainerPrefetch(prefetch));
+  if (prefetched) return prefetched;
+  const response = await requester.gatx(request);
+  const screen = screenOf(response);
+  if (screen && prefetch) markGatewayPrefetch(screen, asRecord(response.stat).isPrefetch);
+  return screen;
+};
 
 /** The first screen as the app's container has prefetched it; undefined when it has none, or stays silent. */
-export async function fetchContainerPrefetch(
-  query: UnknownRecord,
-  config: TavrixPrefetchConfig | undefined,
-  request: object,
-) {
+function fetchContainerPrefetch({ query, config, request }: Prefetch) {
   const prefetch = typeof window.__tavrix_environment__ === "object" && window.tavrix?.dataPrefetch;
   const key = prefetch && tavrixKey(query, config);
   if (prefetch && key) {

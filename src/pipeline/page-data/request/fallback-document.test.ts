@@ -1,6 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { abilityContext } from "../../engine/ability-context-for-tests";
-import { fetchFallbackDocument } from "./fallback-document";
+import { sources } from "../../entries/marketplace/data-sources";
 
 // Before the imports: whether this is a mini-program is decided when the code loads.
 const request = vi.hoisted(() => {
@@ -9,7 +9,7 @@ const request = vi.hoisted(() => {
   return request;
 });
 
-const fetchDocument = () => fetchFallbackDocument(abilityContext(), "https://h.com/a", {});
+const fetchDocument = () => sources.fetchFallbackDocument(abilityContext(), "https://h.com/a", {});
 
 test("a mini-program reads the fallback file as text", async () => {
   request.mockImplementation(({ success }) => success({ data: 'callback_x({"title":"a})b"});' }));

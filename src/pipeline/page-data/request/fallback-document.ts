@@ -2,7 +2,8 @@ import { type FallbackOptions, type PageDocument, pageFallbackFile } from "../..
 import { asString, isPlainObject } from "../../../shared/objects";
 import { globalScope, inMiniProgram } from "../../../shared/runtime";
 import { singleFlight } from "../../../shared/single-flight";
-import type { AbilityContext } from "../../engine/ability-context";
+import type { DataBuild } from "../data-build";
+import type { Requester } from "./page-data-request";
 
 const fallbackTimeoutMs = 10_000;
 
@@ -11,17 +12,23 @@ const fetchOnce = /* @__PURE__ */ singleFlight();
 
 /** Fetches the fallback document of the screen that follows those which the page has. */
 export async function fetchFallbackDocument(
-  context: AbilityContext,
+  { fallback, needsHostRequest }: DataBuild,
+  context: Requester,
   pageUrl: string,
   options: FallbackOptions,
 ): Promise<PageDocument> {
-  const excludes = [...(context.store.get("pageData.excludes") ?? [])].sort().join(";");
+  const excludes = [...(context.store?.get("pageData.excludes") ?? [])].sort().join(";");
   const params: [string, unknown][] = [["device", globalScope.__detectedDevice]];
   if (excludes) params.push(["excludes", excludes]);
-  const { url, callbackName } = pageFallbackFile(pageUrl, params, options);
+  const { url, callbackName } = pageFallbackFile(pageUrl, params, {
+    ...options,
+    ...fallback,
+    bottomUrlPrefix: options.bottomUrlPrefix || fallback?.bottomUrlPrefix,
+  });
+  const asksHost = inMiniProgram && (!needsHostRequest || typeof globalScope.my?.request === "function");
   try {
     const document = await fetchOnce(url, () =>
-      inMiniProgram
+      asksHost
         ? requestInMiniProgram(url)
         : context.jsonp(url, {
             url,

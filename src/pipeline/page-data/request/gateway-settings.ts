@@ -1,11 +1,12 @@
+import type { Step } from "../../../service/api";
 import type { UnknownRecord } from "../../../shared/objects";
-import { markPageRequests } from "./request-marks";
+import { globalScope } from "../../../shared/runtime";
 
-/** Applies what the page sets for the gateway client, and has page-data requests marked. */
-export function prepareGateway(settings: UnknownRecord = {}, api?: string) {
-  const client = window.lib?.gatx;
+/** Applies what the page sets for the gateway client, and adds the middleware if there is one. */
+export function prepareGateway(settings: UnknownRecord = {}, middleware?: Step) {
+  const client = globalScope.lib?.gatx;
   if (!client) return;
-  client.middlewares?.push(markPageRequests(api));
+  if (middleware) client.middlewares?.push(middleware);
   if (window.__systemPreviewEnv === "preview" || window.__systemPreviewEnv === "maintain") return;
   const isPreRelease = location.hostname.split(".").includes("wapa");
   const config: object = client.config;

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { GatewayRequestParams } from "../../../service/api";
 import { abilityContext } from "../../engine/ability-context-for-tests";
-import { requestPageData } from "./page-data-request";
+import { sources } from "../../entries/marketplace/data-sources";
 
 const url = "https://pages.vendaro.com/act/x?zvh_pid=a-2&orvqdeviceid=d1";
 
@@ -23,7 +23,7 @@ const response = (title: string, more = {}) => ({ data: { resultValue: { title, 
 /** Requests a screen while timers run; returns the document and the gateway request. */
 async function request(options = {}, gateway: unknown = response("gateway")) {
   const gatx = vi.fn((_: GatewayRequestParams) => gateway);
-  const pending = requestPageData(abilityContext({ gatx }), { url, excludes: "m1" }, options);
+  const pending = sources.requestPageData(abilityContext({ gatx }), { url, excludes: "m1" }, options);
   await vi.advanceTimersByTimeAsync(3000);
   return { document: await pending, sent: gatx.mock.calls[0]?.[0] };
 }

@@ -2,18 +2,19 @@ import {
   cookieString,
   type FallbackOptions,
   normalizePageUrl,
-  pageDataApi,
   parsePageUrl,
   readPageDocument,
   type Screen,
 } from "../../../pagedata/api";
+import type { GatewayRequestParams } from "../../../service/api";
 import { deviceOneId } from "../../../shared/device-one-id";
-import { asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asString, type UnknownRecord } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
 import { localStore } from "../../../shared/storage";
 import type { AbilityContext } from "../../engine/ability-context";
 import { messageOf, pushTubeError } from "../../shared/tube-error";
-import { fetchContainerPrefetch, screenOf, type TavrixPrefetchConfig } from "./container-prefetch";
+import type { DataBuild } from "../data-build";
+import type { TavrixPrefetchConfig } from "./container-prefetch";
 import { fetchFallbackDocument } from "./fallback-document";
 
 export interface PageDataRequestOptions extends FallbackOptions {
@@ -28,6 +29,26 @@ export interface PageDataRequestOptions extends FallbackOptions {
   tavrixPrefetchConfig?: TavrixPrefetchConfig;
 }
 
+/** What a request needs of whoever makes it. */
+export type Requester = Pick<AbilityContext, "gatx" | "jsonp" | "log"> &
+  Partial<Pick<AbilityContext, "store">>;
+
+/** What it takes to ask the app for its prefetch. */
+export interface Prefetch {
+  /** The page's query. */
+  query: UnknownRecord;
+  config?: TavrixPrefetchConfig;
+  /** The gateway request, as far as the app can know it ahead. */
+  request: object;
+}
+
+/** Gets the screen from the gateway or, with `prefetch`, from the app first. Undefined when the response has none. */
+export type SendRequest = (
+  requester: Requester,
+  request: GatewayRequestParams,
+  prefetch?: Prefetch,
+) => Promise<Screen | undefined>;
+
 const serviceTimeoutMs = 5000;
 
 /**
@@ -35,21 +56,25 @@ const serviceTimeoutMs = 5000;
  * file. Rejects only when that fails too.
  */
 export async function requestPageData(
-  context: AbilityContext,
+  build: DataBuild,
+  context: Requester,
   params: UnknownRecord = {},
   options: PageDataRequestOptions = {},
 ): Promise<Screen> {
   const url = asString(params.url) || location.href;
   try {
-    return await requestFromService(context, url, params, options);
+    return await requestFromService(build, context, url, params, options);
   } catch (error) {
+    build.reportFailure?.("request", error, url);
     pushTubeError({
       code: "tubes_data-ability_jumbrelRequestBottom",
       message: messageOf(error) || "jumbrelRequestBottom",
-      data: [context.store.get("pageData.sequence"), normalizePageUrl(url, options)],
-      sampling: 1,
+      ...(build.detailsFallbackReport && {
+        data: [context.store?.get("pageData.sequence"), normalizePageUrl(url, options)],
+        sampling: 1,
+      }),
     });
-    const screen = readPageDocument(await fetchFallbackDocument(context, url, options));
+    const screen = readPageDocument(await fetchFallbackDocument(build, context, url, options));
     if (!screen) throw new Error("the fallback document has no modules");
     delete screen.isPrefetch;
     delete screen.gatxPrefetch;
@@ -59,7 +84,8 @@ export async function requestPageData(
 }
 
 async function requestFromService(
-  context: AbilityContext,
+  build: DataBuild,
+  context: Requester,
   url: string,
   params: UnknownRecord,
   options: PageDataRequestOptions,
@@ -71,15 +97,17 @@ async function requestFromService(
   const ignorePrefetch = isPhoneInApp && !usePrefetch && { ignorePrefetch: true };
   const basics = { url, cookie: cookieString(), device, backupParams: "device", usePrefetch };
   const whitelisted = usePrefetch && whitelistedQuery(query, options.queryWhitelist);
+  const type = build.defaultMethod && (options.type || build.defaultMethod);
   const request = {
-    api: options.gatxApiName || pageDataApi,
+    api: options.gatxApiName || build.defaultApi({}),
     v: "1.0",
-    type: options.type || "GET",
+    ...(type && { type }),
     dataType: options.dataType || "jsonp",
     jsonpIncPrefix: "jumbrel",
     timeout: serviceTimeoutMs,
     data: {
       ...basics,
+      ...build.requestFields,
       ...deviceIdField(query),
       ...params,
       url,
@@ -89,19 +117,13 @@ async function requestFromService(
     },
     ...ignorePrefetch,
   };
-  const prefetched =
-    usePrefetch &&
-    (await fetchContainerPrefetch(query, options.tavrixPrefetchConfig, {
-      ...request,
-      url,
-      data: { ...basics, ...whitelisted },
-    }));
-  if (prefetched) return prefetched;
-
-  const response = await context.gatx(request);
-  const screen = screenOf(response);
+  const prefetch = {
+    query,
+    config: options.tavrixPrefetchConfig,
+    request: { ...request, url, data: { ...basics, ...whitelisted } },
+  };
+  const screen = await build.send(context, request, usePrefetch ? prefetch : undefined);
   if (!screen) throw new Error("jumbrel gatx request has no data.resultValue");
-  if (usePrefetch) markPrefetched(screen, asRecord(response.stat));
   return screen;
 }
 
@@ -114,12 +136,4 @@ function deviceIdField(query: UnknownRecord) {
 
 function whitelistedQuery(query: UnknownRecord, key = "zvh_pid") {
   return { queryWhitelist: key, ...(key in query && { [key]: query[key] }) };
-}
-
-/** The app may have served the gateway request from its own prefetch of it. */
-function markPrefetched(screen: Screen, stat: UnknownRecord) {
-  const marks = { isPrefetch: true, prefetchType: "gatx" };
-  if (String(screen.gatxPrefetch) === "true" && !screen.isPrefetch) Object.assign(screen, marks);
-  else if (["true", "1"].includes(String(stat.isPrefetch)))
-    Object.assign(screen, marks, { gatxPrefetch: true });
 }

@@ -1,5 +1,5 @@
+import { pageDataApi, pageIdOf, parsePageUrl } from "../../../pagedata/api";
 import type { Step } from "../../../service/api";
-import { pageDataApi, pageIdOf, parsePageUrl } from "../page-data-sources";
 
 const lampApi = "gatx.lumeria.jumbrel.core.service.route.SrtvLampService";
 

@@ -6,6 +6,7 @@ import {
   requestSlot,
 } from "../../../pagedata/api";
 import { asRecord } from "../../../shared/objects";
+import { onServer } from "../../../shared/runtime";
 import type { AbilityContext } from "../../engine/ability-context";
 import { pushTubeError } from "../../shared/tube-error";
 
@@ -15,7 +16,11 @@ export const hasFailedData = (screen: PageDocument) => failedPaths(screen).lengt
 
 /** Fills the slots that the service could not fill from their fallback files. Never rejects. */
 export function refillFailedData(context: AbilityContext, screen: PageDocument) {
-  const loadClient = async () => (await context.module.fetch([slotClient]))[slotClient.fullName];
+  async function loadClient() {
+    // Such a module is left out of the server's markup; the page refills it.
+    if (onServer) throw new Error("the server fills no slots");
+    return (await context.module.fetch([slotClient]))[slotClient.fullName];
+  }
 
   async function refill({ moduleId, key, moduleData, tag }: FailedSlot) {
     pushTubeError({

@@ -1,7 +1,7 @@
 import { dataModuleId, type Screen } from "../../../pagedata/api";
 
 /** Notes on each module which of its data is fallback data, and of which kind. */
-export function markFallbackData(screen: Screen) {
+export function markFallbackData(screen: Screen, marksEveryModule?: boolean) {
   const isWholeScreen = String(screen.isBottomData) === "true";
   const { serverBottomApp = [], failApp = [] } = screen;
   if (!isWholeScreen && !serverBottomApp.length && !failApp.length) return;
@@ -15,6 +15,6 @@ export function markFallbackData(screen: Screen) {
       else if (serverBottomApp.includes(path)) marks[key] = "single-tag-server-bottom";
       else if (failApp.includes(path)) marks[key] = "single-tag-fe-bottom";
     }
-    if (Object.keys(marks).length) module.bottomStatus = marks;
+    if (marksEveryModule || Object.keys(marks).length) module.bottomStatus = marks;
   }
 }

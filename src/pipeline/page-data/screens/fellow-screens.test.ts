@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../../pagedata/api";
 import { delay } from "../../../shared/with-timeout";
 import { abilityContext } from "../../engine/ability-context-for-tests";
-import firstScreenStep from "../first-screen-step";
+import firstScreenStep from "../../entries/marketplace/data-step";
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -2,11 +2,11 @@ import type { Screen } from "../../../pagedata/api";
 import type { UnknownRecord } from "../../../shared/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { endFurtherScreens, expectsFurtherScreen } from "../../shared/further-screens";
-import { watchForReset } from "../../shared/reset";
+import type { DataBuild } from "../data-build";
 import type { DataOptions } from "../data-options";
 import type { PageDataRequestOptions } from "../request/page-data-request";
 import { hasFailedData, refillFailedData } from "./failed-data-refill";
-import { fellowDelayMs, whenSecondScreenIsDue } from "./fellow-trigger";
+import { fellowDelayMs } from "./fellow-trigger";
 import { mergeScreen } from "./store-merge";
 
 /** Gets one screen of the page; `params` tell the service which. */
@@ -14,31 +14,31 @@ export type RequestScreen = (params?: UnknownRecord, options?: PageDataRequestOp
 
 /** After the first screen: requests the others, its "fellow" screens, one by one, and has each of them shown. */
 export function followWithFellowScreens(
+  build: DataBuild,
   context: AbilityContext,
   first: Screen,
   options: DataOptions,
   requestScreen: RequestScreen,
 ) {
-  const { store, tube } = context;
+  const { store, tube, run } = context;
   if (!expectsFurtherScreen(store)) return;
   if (first.disableGetFellowScreen === true || options.data) {
     store.set("pageData.hasMoreModules", false);
     return;
   }
 
-  const isStale = watchForReset(store);
   let isStopped = false;
   const stop = () => {
     isStopped = true;
-    if (!isStale()) endFurtherScreens(context);
+    if (!run?.isOver) endFurtherScreens(context);
   };
   window.addEventListener("stopPageDataRequest", stop, { once: true });
 
   async function requestNext() {
-    if (isStopped || isStale()) return;
+    if (isStopped || run?.isOver) return;
     try {
       const screen = await requestFellowScreen(context, requestScreen);
-      if (isStale()) return;
+      if (run?.isOver) return;
       // A running pass may be waiting for code. It must not come upon modules whose code nobody has asked for.
       if (tube.rerun) tube.rerun(() => merge(screen));
       else merge(screen);
@@ -50,14 +50,14 @@ export function followWithFellowScreens(
 
   function merge(screen: Screen) {
     store.set("pageData.sequence", (store.get("pageData.sequence") || 1) + 1);
-    mergeScreen(store, screen);
+    mergeScreen(build, store, screen);
     // A screen that brings nothing would be requested again and again.
     if (isStopped || !screen.modules.length) store.set("pageData.hasMoreModules", false);
     context.hook("pageDataAfterFellowScreen");
     if (expectsFurtherScreen(store)) setTimeout(requestNext, fellowDelayMs);
   }
 
-  whenSecondScreenIsDue(context, first, requestNext);
+  build.whenSecondScreenIsDue(context, first, requestNext);
 }
 
 async function requestFellowScreen(context: AbilityContext, requestScreen: RequestScreen) {

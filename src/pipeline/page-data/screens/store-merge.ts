@@ -1,6 +1,7 @@
-import { dataModuleId, type Screen } from "../../../pagedata/api";
+import type { Screen } from "../../../pagedata/api";
 import type { Store } from "../../engine/ability-context";
 import type { PageData } from "../../engine/store-values";
+import type { DataBuild } from "../data-build";
 import { markFallbackData } from "./fallback-marks";
 
 /** What the store holds before any data has come. */
@@ -21,19 +22,19 @@ export const emptyPageData = (): PageData => ({
 });
 
 /** Adds one screen to the store: what came before stays. */
-export function mergeScreen(store: Store, screen: Screen | undefined) {
+export function mergeScreen(build: DataBuild, store: Store, screen: Screen | undefined) {
   if (!screen) return store.set("pageData.hasMoreModules", false);
   const before = store.get("pageData") ?? emptyPageData();
   store.set("pageData.resultValue", screen);
   store.set("pageData.hasMoreModules", String(screen.hasMoreModules) === "true");
   store.set("pageData.fri", screen.fri);
   store.set("pageData.sysInfo", screen.sysInfo);
-  store.set("pageData.excludes", [...before.excludes, ...screen.modules.map(dataModuleId)].sort());
+  store.set("pageData.excludes", [...before.excludes, ...build.excludesOf(screen)].sort());
   store.set("pageData.data", { ...before.data, ...screen.data });
   const traceIds = { ...before.dataTraceMap };
   for (const id of Object.keys(screen.data ?? {})) traceIds[id] = screen.traceId;
   store.set("pageData.dataTraceMap", traceIds);
-  markFallbackData(screen);
+  markFallbackData(screen, build.marksEveryModule);
   const modules = [...before.modules, ...screen.modules];
   modules.forEach((module, at) => {
     module.index ??= at;

@@ -1,0 +1,93 @@
+import type { PageShell } from "../../build/pages.ts";
+import { mallSolution, startMallSolution } from "../../src/loader/api.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
+import { showSnapshot, snapshotStyles } from "../../src/pipeline/api.ts";
+import { imageHost } from "../../src/shared/settings/images.ts";
+import { pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";
+import { ability, floorTitle } from "./ability.ts";
+import { type ChannelPage, channelPages, heroImageUrl } from "./channel.ts";
+import { bottomBar } from "./shell/bottom-bar.ts";
+import { firstScreenStyles } from "./shell/first-screen-styles.ts";
+import styles from "./shell.css?inline";
+
+const libraries = [
+  "faultline2",
+  "breezel",
+  "rozadere",
+  "page-seed",
+  "orvq",
+  "affiliate-parameters",
+  "tallyx",
+];
+
+interface Shell extends Pick<PageShell, "title" | "about"> {
+  /** Those of the first screen. */
+  modules: string[];
+  bodyClass?: string;
+}
+
+function channelShell(page: ChannelPage, { modules, bodyClass, ...description }: Shell): PageShell {
+  const moduleStyles = firstScreenStyles(modules);
+  return {
+    ...description,
+    host: page.host,
+    path: page.path,
+    device: "phone",
+    isTemplate: true,
+    samples: {
+      "Rendered in the browser": "",
+      "Rendered into the document": "?zvh_ssr=document",
+      "Rendered into the data": "?zvh_ssr=data",
+    },
+    html: (tools) =>
+      tools.document({
+        title: `环球食集 - ${page.title}`,
+        meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
+        preconnect: [imageHost],
+        styles: styles + moduleStyles.css + snapshotStyles,
+        head: "<script>docStartTime = Date.now();</script>",
+        bodyAttributes: bodyClass ? { class: bodyClass } : {},
+        // The snapshot stands before the files, so that none of them can hold it up.
+        body: `<main id="root"></main>
+${bottomBar(page)}
+<script>
+__pageSettings = ${tools.inline(page.settings ?? {})};
+if (!window.__INIT_DATA) ${showSnapshot(page.id)}
+</script>
+${pipelineScripts(tools, {
+  kind: "cross-border",
+  ability,
+  solution: mallSolution,
+  startSolution: startMallSolution(),
+  libraries,
+  firstScreenModules: [`${floorTitle}/index`, ...modules.map((name) => `@orvq/pmod-${name}/index`)],
+  heroImageUrl: modules.includes("hero-picture") ? heroImageUrl : undefined,
+  loadedCss: moduleStyles.ids,
+})}
+<script>
+${startMonitor(tools, channelPageMonitor)}
+</script>
+<script src="${tools.scripts("lmg-website-tabbar")}" crossorigin></script>`,
+      }),
+  };
+}
+
+export const pages: Record<string, PageShell> = {
+  "channel-cross-border": channelShell(channelPages.home, {
+    title: "Cross-border channel: home",
+    about: "A head block, tabs and a flow of cards. A second visit starts from a snapshot.",
+    modules: ["hero-picture", "category-links", "coupon-strip", "goods-pairs", "channel-tabs", "goods-card"],
+    bodyClass: "with-hero",
+  }),
+  "channel-cross-border-plain": channelShell(channelPages.categories, {
+    title: "Cross-border channel: categories",
+    about: "The plain layout: one floor below the other.",
+    modules: ["channel-header", "category-links", "brand-wall", "goods-list"],
+  }),
+  "channel-cross-border-drawer": channelShell(channelPages.discover, {
+    title: "Cross-border channel: discover",
+    about: "The floors lie in a drawer over the head. Swipe it up, or tap its bar.",
+    modules: ["channel-header", "hero-picture", "notice", "coupon-strip", "goods-list"],
+    bodyClass: "with-hero with-drawer",
+  }),
+};

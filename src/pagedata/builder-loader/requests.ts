@@ -1,0 +1,69 @@
+import "../../service/bridge/breezel";
+import type { GatewayConfig, WrapperParams } from "../../service/api";
+import componentFetch from "../../service/fetch/component-fetch";
+import { config, request } from "../../service/wrappers/component-gateway";
+import { asRecord, type UnknownRecord, valueAt } from "../../shared/objects";
+import { singleFlight } from "../../shared/single-flight";
+import { readAppPrefetch } from "../app-prefetch";
+import type { Requests } from "../client/types";
+import { failedSlots, firstTag, requestSlot } from "../fallback/slot-refill";
+import { fedataConfig, withPageSettings } from "../page-config";
+import type { PageDocument } from "../page-document";
+import { isGatewaySuccess } from "../page-request";
+import { isScreenFor } from "../read-document";
+import { ChannelDynamic } from "../slots/index";
+import type { CallOptions } from "./types";
+
+/** The screen inside a response of the gateway's form. */
+export function screenOf(response: unknown): PageDocument | undefined {
+  const screen = valueAt(response, "data", "resultValue");
+  return screen ? asRecord(screen) : undefined;
+}
+
+export function gatx(params: WrapperParams, settings: GatewayConfig = {}) {
+  if (fedataConfig().gatx) config(settings);
+  return new Promise<UnknownRecord>((resolve, reject) => {
+    const onFailure = (failure: unknown) => reject(new Error(JSON.stringify(failure)));
+    request(withPageSettings(params), (response) => resolve(asRecord(response)), onFailure);
+  });
+}
+
+export function prefetch(key: string, { logger }: CallOptions = {}) {
+  const log = {
+    info: (message: string) => logger?.log(message),
+    error: (message: string) => logger?.error(message),
+  };
+  return readAppPrefetch(key, log, (response) =>
+    isGatewaySuccess(response) && isScreenFor("phone", screenOf(response)) ? asRecord(response) : undefined,
+  );
+}
+
+// The callbacks' names are fixed, so two requests for one URL at once would overwrite each other's.
+const fetchOnce = /* @__PURE__ */ singleFlight();
+
+export function fetchJsonp({
+  url,
+  jsonpCallbackFunctionName,
+}: {
+  url: string;
+  jsonpCallbackFunctionName?: string;
+}) {
+  return fetchOnce(url, async () =>
+    (await componentFetch(url, { mode: "jsonp", jsonpCallbackFunctionName })).json(),
+  );
+}
+
+export const dynamic: Requests["dynamicReq"] = (tag, options) =>
+  requestSlot(async () => ({ ChannelDynamic }), firstTag(tag), options);
+
+/** Fills the slots that the service could not fill from their fallback files; a module without content is hidden. */
+export async function failDataRequest(response: UnknownRecord) {
+  const refills = failedSlots(screenOf(response) ?? {}).map(async ({ moduleData, key, tag }) => {
+    const slot = await dynamic(tag, { directUseBackup: true });
+    if (!slot) return;
+    moduleData[key] = slot.data;
+    if (!asRecord(slot.data).length) moduleData._hiddenData = true;
+  });
+  await Promise.all(refills);
+  return response;
+}

@@ -1,0 +1,35 @@
+// Plugins that ask for the slots of the visitor's delivery area.
+import type { GetRegion } from "../../platform/contracts/region";
+import { requireDefault } from "../../platform/require-modules";
+import type { UnknownRecord } from "../../shared/objects";
+import { defaultCityCode, homeCountryCode } from "../../shared/regions";
+import { withTimeout } from "../../shared/with-timeout";
+import { addParams } from "../slots/common-plugins";
+import { defaultTimeoutMs } from "./io";
+import type { PluginArguments } from "./types";
+
+type SiteInfo = { request(): Promise<{ districtId?: unknown; cityId?: unknown }> };
+
+function addArea(args: PluginArguments, area: UnknownRecord) {
+  addParams(args, () => area);
+  args.config.backupParams = { ...args.config.backupParams, ...area };
+}
+
+/** Outside mainland China. With `ip`, the service acts as if the visitor had that address. */
+export async function region(args: PluginArguments, ip: string) {
+  const getRegion = await requireDefault<GetRegion>("@orvq/mui-country-location/index");
+  const { countryCode, country_id } = await getRegion({ regionIDSwitch: true, ipSwitch: false });
+  if (ip) addParams(args, () => ({ ip }));
+  if (countryCode === homeCountryCode) return;
+  addArea(args, { smAreaId: countryCode, regionId: country_id });
+  args.config.forceBackupHasParam = true;
+}
+
+/** On the supermarket's pages. */
+export async function dezuvad(args: PluginArguments) {
+  const siteInfo = await requireDefault<SiteInfo>("@orvq/mui-dezuvad-app/site-info");
+  const { districtId, cityId } = await withTimeout(siteInfo.request(), defaultTimeoutMs, () => {
+    throw new Error("site-info timed out");
+  });
+  addArea(args, { smAreaId: districtId || cityId || defaultCityCode });
+}

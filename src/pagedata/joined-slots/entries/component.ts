@@ -1,0 +1,52 @@
+import componentFetch from "../../../service/fetch/component-fetch";
+import { config } from "../../../service/wrappers/component-gateway";
+import { isPlainObject, type UnknownRecord } from "../../../shared/objects";
+import { appendQuery } from "../../../shared/query";
+import { encodeText } from "../../../shared/text-encoding";
+import { bottom, debugParams, userId, utcp } from "../../slots/common-plugins";
+import { requestResultValue } from "../../slots/component-gateway";
+import { log } from "../../slots/page-helpers";
+import { usePreReleaseGatewayIfAsked } from "../../slots/slot-services";
+import { BaseChannelDynamic } from "../channel-dynamic";
+import { createClient } from "../client";
+import { type TreeArguments, TreeFiller } from "../dynamic";
+import type { ChannelOptions } from "../types";
+
+const queryOf = (params: UnknownRecord) =>
+  Object.entries(params)
+    .filter(([, value]) => value !== undefined)
+    .map(
+      ([name, value]) =>
+        `${encodeText(name)}=${encodeText(isPlainObject(value) ? JSON.stringify(value) : value)}`,
+    )
+    .join("&");
+
+const client = createClient({
+  builtIn: { userId, utcpDebug: (args) => debugParams(args, "customUserId", "debug"), bottom, utcp },
+  defaultPlugins: ["userId", "utcpDebug", "bottom", "utcp"],
+  onError: log,
+  requestGateway: requestResultValue,
+  async requestJsonp(url, params, timeout, jsonpCallbackFunctionName) {
+    const options = { mode: "jsonp", timeout, jsonpCallbackFunctionName } as const;
+    return (await componentFetch(appendQuery(url, queryOf(params)), options)).json();
+  },
+  readsFallbackHosts: true,
+  passesErrors: true,
+});
+
+usePreReleaseGatewayIfAsked(config);
+
+export class ChannelDynamic extends BaseChannelDynamic {
+  constructor(options: ChannelOptions) {
+    super(client, options);
+  }
+}
+
+/** Pages call it with and without `new`. */
+export function Dynamic(data: unknown, ...args: TreeArguments) {
+  return new TreeFiller(client, data, args);
+}
+
+export const { io: IO, bottom: SrtvBottom } = client;
+
+export default { Dynamic, ChannelDynamic, IO, SrtvBottom };

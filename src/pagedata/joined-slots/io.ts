@@ -1,0 +1,22 @@
+import { singleFlight } from "../../shared/single-flight";
+import { defaultApi, hasOwnApi, slotPlatformUrl } from "../slots/slot-services";
+import type { IO, JoinedBuild } from "./types";
+
+export const defaultTimeoutMs = 3000;
+
+export function createIO({ requestGateway, requestJsonp }: JoinedBuild): IO {
+  // Two requests at once that name the same callback would overwrite each other's.
+  const fetchOnce = singleFlight();
+
+  return async (
+    kind,
+    { url, dataType, params = {}, api, timeout = defaultTimeoutMs, reqSource, callback },
+  ) => {
+    if (kind === "gatx") {
+      const name = api || (hasOwnApi(reqSource) && url) || defaultApi;
+      return requestGateway({ api: name, v: "1.0", ecode: 0, dataType, timeout, data: params });
+    }
+    const request = () => requestJsonp(url || slotPlatformUrl, params, timeout, callback);
+    return callback ? fetchOnce(url + JSON.stringify(params), request) : request();
+  };
+}

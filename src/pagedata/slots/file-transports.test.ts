@@ -1,0 +1,17 @@
+import { expect, test } from "vitest";
+import { fetchInEngine, type Stream } from "./file-transports";
+
+const responding = (response: unknown) => (_: object, onDone: (response: unknown) => void) =>
+  onDone(response);
+const url = "https://cdn.example/data.jsonp";
+
+test.each<[string, Stream, unknown]>([
+  ["an object", { fetch: responding({ ok: true, data: { a: 1 } }) }, { a: 1 }],
+  ["JSON in JSON", { fetch: responding(JSON.stringify({ ok: true, data: '{"a":1}' })) }, { a: 1 }],
+  ["an older engine's text", { sendHttp: responding('{"a":1}') }, { a: 1 }],
+  ["broken data", { fetch: responding({ ok: true, data: "{" }) }, "the response.data in not valid json"],
+  ["a failure", { fetch: responding({ ok: false, status: 404, statusText: "Not Found" }) }, "404 Not Found"],
+  ["no way to ask", {}, "No fetch or sendhttp service"],
+])("the native engine has %s", async (_, stream, outcome) => {
+  expect(await fetchInEngine(stream, url).catch(({ message }) => message)).toEqual(outcome);
+});

@@ -1,0 +1,69 @@
+// How a fallback file is fetched: as a script on web pages, as text in mini-programs and in the native engine.
+import type { MiniProgramHost } from "../../platform/hosts/mini-program";
+import { engineModule } from "../../platform/hosts/native-engine";
+import { requestJsonp } from "../../shared/jsonp";
+import { asRecord } from "../../shared/objects";
+import { parseJson } from "../../shared/parse-json";
+import { globalScope, inMiniProgram, inNativeEngine } from "../../shared/runtime";
+import { secureScheme } from "../../shared/settings/url-parts";
+import { withTimeout } from "../../shared/with-timeout";
+import type { IOOptions } from "./io-service";
+
+const defaultTimeoutMs = 5000;
+
+export async function fetchFile({
+  url = "",
+  callback = "",
+  timeout = defaultTimeoutMs,
+  jsonpScriptCORS,
+}: IOOptions) {
+  const base = `${url}${url.includes("?") ? "&" : "?"}`;
+  const jsonpUrl = `${base}callback=${callback}`;
+  const fail = (reason: unknown) => {
+    throw new Error(`JSONP request to ${base} ${reason === "timeout" ? "timed out" : "error"}`);
+  };
+  const inTime = (request: Promise<unknown>) => withTimeout(request, timeout, () => fail("timeout"));
+  if (inMiniProgram && globalScope.my) return inTime(fetchInMiniProgram(globalScope.my, url));
+  if (inNativeEngine)
+    return inTime(fetchInEngine(engineModule("stream"), url.includes("callback") ? url : jsonpUrl));
+  return requestJsonp(jsonpUrl, callback, { timeoutMs: timeout, crossorigin: jsonpScriptCORS }).catch(fail);
+}
+
+export async function fetchInMiniProgram(host: MiniProgramHost, url: string): Promise<unknown> {
+  const response = await new Promise<{ data?: unknown }>((success, fail) => {
+    const fullUrl = url.startsWith("http") ? url : secureScheme + url;
+    host.request?.({ url: fullUrl, method: "GET", dataType: "text", success, fail });
+  });
+  if (!response.data) throw response;
+  const script = String(response.data);
+  return JSON.parse(script.slice(script.indexOf("(") + 1, script.lastIndexOf(")")));
+}
+
+type StreamRequest = (request: object, onDone: (response: unknown) => void) => void;
+
+/** The engine's module "stream". Older engines have only `sendHttp`. */
+export interface Stream {
+  fetch?: StreamRequest;
+  sendHttp?: StreamRequest;
+}
+
+export async function fetchInEngine(stream: Stream, givenUrl: string) {
+  const lacksScheme = givenUrl.startsWith("//");
+  if (lacksScheme) console.error(`Failed to parse URL from ${givenUrl}, URL scheme is must in Natyx. `);
+  const url = lacksScheme ? (globalScope.location?.protocol || secureScheme) + givenUrl : givenUrl;
+  const response = await new Promise((resolve) => {
+    if (stream.fetch) stream.fetch({ url, method: "GET", type: "jsonp" }, resolve);
+    else if (stream.sendHttp) stream.sendHttp({ url, method: "GET" }, resolve);
+    else throw new Error("No fetch or sendhttp service");
+  }).then(parseIfText);
+  if (!stream.fetch) return response;
+  const { ok, status, statusText, data } = asRecord(response);
+  if (!ok) throw new Error(`${status} ${statusText}`);
+  return parseIfText(data);
+}
+
+function parseIfText(value: unknown) {
+  const parsed = typeof value === "string" ? parseJson(value) : value;
+  if (parsed === undefined) throw new Error("the response.data in not valid json");
+  return parsed;
+}

@@ -1,0 +1,38 @@
+import { flatMap } from "../../../shared/arrays";
+import { attempt } from "../../../shared/guarded";
+import { isPlainObject, type UnknownRecord } from "../../../shared/objects";
+import { encodeText } from "../../../shared/text-encoding";
+import type { Settings } from "./contract";
+
+/** Undefined for what isn't sent: nothing, null, functions, dates, elements. */
+function fieldText(value: unknown) {
+  if (isPlainObject(value) || Array.isArray(value)) return JSON.stringify(value);
+  return ["string", "number", "boolean"].includes(typeof value) ? String(value) : undefined;
+}
+
+function pairs(fields: [name: string, value: unknown][]) {
+  const encoded: string[] = [];
+  for (const [name, value] of fields) {
+    const text = fieldText(value);
+    if (text !== undefined) encoded.push(`${name}=${encodeText(text)}`);
+  }
+  return encoded;
+}
+
+/** Encoded twice, so that an entry is one value of the record and never holds the "|" between entries. */
+export const encodeEntry = (fields: UnknownRecord) => encodeText(pairs(Object.entries(fields)).join("&"));
+
+const isSent = ([name, value]: [string, unknown]) =>
+  !name.includes("plugin_") &&
+  name !== "requiredFields" &&
+  name !== "maxUrlLength" &&
+  (value === 0 || !!value);
+
+export function recordBody(entries: string, settings: Settings) {
+  // One by one: a setting that has no JSON form must not cost every record.
+  const sent = flatMap(
+    Object.entries(settings).filter(isSent),
+    (setting) => attempt(() => pairs([setting])) ?? [],
+  );
+  return [`msg=${entries}`, ...sent].join("&");
+}

@@ -1,0 +1,3 @@
+import { startExperienceSdk } from "../start";
+
+startExperienceSdk();

@@ -1,0 +1,1 @@
+export { CrossDomainStorage as default } from "../storage-frame/client";

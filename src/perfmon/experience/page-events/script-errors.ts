@@ -1,0 +1,62 @@
+import { attempt } from "../../../shared/guarded";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/objects";
+import { readMember } from "../../../shared/reporting/error-events";
+import { globalsByName } from "../../../shared/runtime";
+import type { ExperienceSdk } from "../core/contract";
+import { logQuietly } from "../core/sdk";
+import { shorten } from "../shorten";
+import { shapeStack } from "./stack";
+
+const maxUrlLength = 1000;
+const maxReasonJsonLength = 150;
+
+/** Logs a "js_error" entry for each uncaught error and rejected promise. */
+export function watchScriptErrors(sdk: ExperienceSdk) {
+  // The page has brought the plugin itself.
+  if (globalsByName.VUZPluginJsError) return;
+  window.addEventListener("error", (event) =>
+    logQuietly(sdk, "js_error", () => errorEntry(asRecord(event), event)),
+  );
+  if (asRecord(sdk.getConfig("plugin_jserror")).disable_unhandled_rejection) return;
+  window.addEventListener("unhandledrejection", (event) =>
+    logQuietly(sdk, "js_error", () => {
+      const rewrite = sdk.getConfig("plugin_js_error_processPromiseRejectReason");
+      if (typeof rewrite !== "function") return errorEntry(describeRejection(event, event.reason), event);
+      const reason: unknown = rewrite(event.reason);
+      return reason || reason === 0 ? errorEntry(describeRejection(event, reason), event) : undefined;
+    }),
+  );
+}
+
+/** `record` has the members of an error event, and may have `stack`, `error_type` and `error_code`. */
+function errorEntry(record: UnknownRecord, event: Event) {
+  const message = asString(record.message);
+  return {
+    message,
+    url: shorten(record.filename, maxUrlLength),
+    lineno: record.lineno,
+    colno: record.colno,
+    stack: shapeStack(readMember(record.error, "stack") || record.stack),
+    error_type:
+      /Uncaught (\w+):/.exec(message)?.[1] || record.error_type || record.name || event.constructor.name,
+    error_code: record.error_code ?? "",
+  };
+}
+
+function describeRejection(event: Event, reason: unknown) {
+  // Safari names the place in members of its own.
+  const { message, stack, sourceURL, line, column } = asRecord(reason);
+  const [, file, stackLine, stackColumn] = /at\s+(?:.*?\()?(.+?):(\d+):(\d+)/.exec(asString(stack)) ?? [];
+  const hasOwnPlace = typeof column === "number";
+  const asJson = () => attempt(() => JSON.stringify(reason).slice(0, maxReasonJsonLength));
+  return {
+    message:
+      (typeof reason === "string" ? reason : asString(message)) ||
+      readMember(event, "message") ||
+      (isObject(reason) && asJson()),
+    filename: sourceURL || file,
+    lineno: hasOwnPlace ? line : stackLine,
+    colno: hasOwnPlace ? column : stackColumn,
+    stack,
+  };
+}

@@ -1,0 +1,4 @@
+import { crossBorderEnv } from "../../builds";
+import { createEnvStep } from "../../environment/env-step";
+
+export default createEnvStep(crossBorderEnv);

@@ -1,0 +1,4 @@
+import { createDataPlugin } from "../../page-data/data-plugin";
+import { sources } from "./data-sources";
+
+export default createDataPlugin(sources);

@@ -1,0 +1,4 @@
+import { marketplaceData } from "../../builds";
+import { createDataSources } from "../../page-data/request/data-sources";
+
+export const sources = createDataSources(marketplaceData);

@@ -1,0 +1,4 @@
+import { marketplaceEnv } from "../../builds";
+import { createEnvStep } from "../../environment/env-step";
+
+export default createEnvStep(marketplaceEnv);

@@ -1,0 +1,4 @@
+import { marketplacePerformance } from "../../builds";
+import { createPerformancePlugin } from "../../performance/performance-plugin";
+
+export default createPerformancePlugin(marketplacePerformance);

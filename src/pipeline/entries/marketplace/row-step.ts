@@ -1,0 +1,4 @@
+import { marketplaceRows } from "../../builds";
+import { createRowStep } from "../../row-splitting/row-splitting-step";
+
+export default createRowStep(marketplaceRows);

@@ -1,0 +1,6 @@
+import { marketplaceSolution } from "../../builds";
+import { createSolution, startInPage } from "../../solutions/solution";
+
+export default createSolution(marketplaceSolution);
+
+startInPage(marketplaceSolution);

@@ -1,0 +1,3 @@
+import { createRenderPlugin } from "../../rendering/cross-border/render-plugin";
+
+export default createRenderPlugin();

@@ -1,0 +1,4 @@
+import { olderEnv } from "../../builds";
+import { createEnvStep } from "../../environment/env-step";
+
+export default createEnvStep(olderEnv);

@@ -1,0 +1,4 @@
+import { olderPageView } from "../../builds";
+import { createPageViewStep } from "../../page-view/page-spm-step";
+
+export default createPageViewStep(olderPageView);

@@ -1,0 +1,4 @@
+import { olderPerformance } from "../../builds";
+import { createPerformancePlugin } from "../../performance/performance-plugin";
+
+export default createPerformancePlugin(olderPerformance);

@@ -1,0 +1,78 @@
+import { type ComponentChildren, Fragment, h, useRef, View } from "../../../../platform/components";
+import { fireWindowEvent } from "../../../../platform/window-events";
+import type { LayoutProps } from "../page-tree";
+import { Drawer } from "./drawer";
+import { styles } from "./styles";
+import { noPoint, pointOf, swipeBetween } from "./swipe";
+
+const endTolerancePx = 5;
+
+/** The head fills the screen; the rest of the page lies over it in a drawer. */
+export function DrawerLayout({
+  background,
+  header,
+  headBlock,
+  body,
+  below,
+  settings,
+  colors,
+  store,
+}: LayoutProps) {
+  const height = settings.drawerDefaultHeight;
+  return (
+    <Fragment>
+      <View id="recyclerview" style={{ background: colors.page }}>
+        {background}
+        <DrawerHead color={colors.head}>
+          {header}
+          {headBlock}
+          <View
+            className="drawerContainerPlaceHolder"
+            style={{ ...styles.drawerContainerPlaceHolder, height }}
+          />
+        </DrawerHead>
+      </View>
+      <Drawer
+        bgColor={colors.body}
+        style={settings.drawerStyle}
+        showIndicator={settings.showIndicator}
+        defaultHeight={height}
+        defaultExpand={settings.defaultExpandDrawer}
+        onExpandedChange={(isExpanded) => store.set("blockStatus.drawerIsExpanded", isExpanded)}
+      >
+        {body}
+        {below}
+      </Drawer>
+    </Fragment>
+  );
+}
+
+/** A tap on the head closes the drawer; a swipe on past its end opens it. */
+function DrawerHead({ color, children }: { color?: string; children?: ComponentChildren }) {
+  const touch = useRef({ scrollToEnd: false, start: noPoint }).current;
+
+  function onScroll({ currentTarget }: { currentTarget: Element }) {
+    touch.scrollToEnd = currentTarget.scrollTop + innerHeight >= currentTarget.scrollHeight - endTolerancePx;
+  }
+
+  function onTouchEnd(event: TouchEvent) {
+    const swipe = swipeBetween(touch.start, pointOf(event));
+    if (!swipe?.isVertical || !swipe.isUpward || !touch.scrollToEnd) return;
+    console.log("reach end");
+    fireWindowEvent("toggleDrawerByInner", { isExpanded: true });
+  }
+
+  return (
+    <View
+      id="drawer-header-container"
+      className="drawerHeaderContainer"
+      style={{ ...styles.drawerHeaderContainer, backgroundColor: color }}
+      onScroll={onScroll}
+      onClick={() => fireWindowEvent("toggleDrawerByInner", { isExpanded: false })}
+      onTouchStart={(event: TouchEvent) => (touch.start = pointOf(event))}
+      onTouchEnd={onTouchEnd}
+    >
+      {children}
+    </View>
+  );
+}

@@ -1,0 +1,134 @@
+import {
+  type ComponentChildren,
+  h,
+  type StyleRecord,
+  useLayoutEffect,
+  View,
+} from "../../../../platform/components";
+import { callBridge } from "../../../../shared/call-bridge";
+import { onServer } from "../../../../shared/runtime";
+import { styles, toRgba } from "./styles";
+import { toPx, useDrawer } from "./use-drawer";
+
+interface Props {
+  bgColor: string;
+  style?: StyleRecord;
+  showIndicator: boolean;
+  /** Of the collapsed drawer, in design units. */
+  defaultHeight: number;
+  defaultExpand: boolean;
+  onExpandedChange(isExpanded: boolean): void;
+  children?: ComponentChildren;
+}
+
+/** Until the header has been measured. */
+const defaultRoom = { headerHeight: "1rem", maxHeight: "80vh" };
+const grabBarHeight = 42;
+
+/** A panel at the foot of the screen that opens up to the page's header. */
+export function Drawer({
+  bgColor,
+  style,
+  showIndicator,
+  defaultHeight,
+  defaultExpand,
+  onExpandedChange,
+  children,
+}: Props) {
+  const drawer = useDrawer(defaultHeight, defaultExpand);
+  const { content, isExpanded } = drawer;
+
+  useLayoutEffect(() => {
+    if (!isExpanded && content.current) scrollToTop(content.current);
+    setBouncing(!isExpanded);
+    onExpandedChange(isExpanded);
+  }, [isExpanded]);
+
+  if (drawer.isHidden) return null;
+  const position = positionOf(drawer, defaultHeight);
+  const { top: _top, marginTop: _marginTop, ...heights } = position;
+  return (
+    <View
+      className="drawerContainer"
+      style={{ ...styles.drawerContainer, backgroundColor: bgColor, ...style, ...position }}
+    >
+      <View
+        id="drawer-container-sticky-bar"
+        className="drawerContainerStickyBar"
+        style={styles.drawerContainerStickyBar}
+      >
+        {showIndicator && (
+          <GrabBar color={bgColor} isExpanded={isExpanded} onToggle={() => drawer.request(!isExpanded)} />
+        )}
+      </View>
+      <View
+        id="drawer-container"
+        className="drawerContainerInner"
+        ref={content}
+        style={{ ...styles.drawerContainerInner, paddingTop: showIndicator ? grabBarHeight : 0, ...heights }}
+        {...drawer.swipeHandlers}
+      >
+        {children}
+      </View>
+    </View>
+  );
+}
+
+function positionOf(
+  { isExpanded, room, content }: ReturnType<typeof useDrawer>,
+  defaultHeight: number,
+): StyleRecord {
+  const headerHeight = room ? `${room.headerPx}px` : defaultRoom.headerHeight;
+  const maxHeight = room ? `${room.maxPx}px` : defaultRoom.maxHeight;
+  if (onServer)
+    return isExpanded ? { top: 0, marginTop: headerHeight } : { top: "100vh", marginTop: -defaultHeight };
+  if (!isExpanded)
+    return { top: `${innerHeight - toPx(defaultHeight)}px`, minHeight: defaultHeight, maxHeight };
+
+  // With little content it rises only as far as that.
+  const contentPx = content.current?.scrollHeight;
+  if (room && contentPx !== undefined && contentPx < room.maxPx)
+    return { top: `${innerHeight - contentPx}px`, maxHeight };
+  const height = `calc(100vh - ${headerHeight})`;
+  return { top: headerHeight, minHeight: height, maxHeight: height };
+}
+
+function GrabBar({ color, isExpanded, onToggle }: { color: string; isExpanded: boolean; onToggle(): void }) {
+  function toggle(event: Event) {
+    event.stopPropagation();
+    event.preventDefault();
+    onToggle();
+  }
+  const background = `linear-gradient(180deg, ${color} 50%, ${toRgba(color, 0)} 100%)`;
+  return (
+    <View
+      className="drawerContainerIndicatorWrapper"
+      style={{ ...styles.drawerContainerIndicatorWrapper, background }}
+    >
+      <View
+        className="drawerContainerIndicator"
+        style={styles.drawerContainerIndicator}
+        role="button"
+        tabindex="0"
+        aria-label={isExpanded ? "收起" : "展开"}
+        aria-expanded={isExpanded}
+        onClick={toggle}
+        onKeyDown={(event: KeyboardEvent) => ["Enter", " "].includes(event.key) && toggle(event)}
+      >
+        <View className="drawerContainerIndicatorIcon" style={styles.drawerContainerIndicatorIcon} />
+      </View>
+    </View>
+  );
+}
+
+function scrollToTop(view: HTMLElement) {
+  if (view.scrollTo) view.scrollTo({ left: 0, top: 0, behavior: "smooth" });
+  else view.scrollTop = 0;
+}
+
+/** The app's own bounce would take the swipes that are meant for an open drawer. */
+function setBouncing(bounces: boolean) {
+  if (!window.Breezel?.isAvailable) return;
+  const onFailure = (failure: unknown) => console.error(`failure: ${JSON.stringify(failure)}`);
+  callBridge("Base", "setInnerScrollViewProperty", { bounces }, undefined, onFailure);
+}

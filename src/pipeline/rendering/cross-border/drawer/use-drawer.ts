@@ -1,0 +1,106 @@
+import { useLayoutEffect, useRef, useState } from "../../../../platform/components";
+import { fireWindowEvent } from "../../../../platform/window-events";
+import { useWindowEvents } from "../use-window-events";
+import { noPoint, pointOf, swipeBetween } from "./swipe";
+
+declare global {
+  interface Window {
+    /** The page has a drawer. */
+    __$initDrawer?: boolean;
+  }
+  // How modules and the drawer talk. Modules fire most of these, so the detail may be missing.
+  interface WindowEventMap {
+    initDrawerContainer: Event;
+    /** Sets the state. `forceExpanded` holds the drawer open until it is taken back. */
+    toggleDrawer: CustomEvent<{ isExpanded?: boolean; forceExpanded?: boolean } | null>;
+    /** Asks for a state; a drawer with little content refuses to expand. */
+    toggleDrawerByInner: CustomEvent<{ isExpanded?: boolean } | null>;
+    /** In pixels. */
+    updateHeaderPlaceHolderHeight: CustomEvent<{ height?: number } | null>;
+    hideDrawerContainer: Event;
+    getDrawerStatus: Event;
+    drawerStatus: CustomEvent<{ isExpanded: boolean; forceExpand: boolean }>;
+  }
+}
+
+const designWidth = 750;
+
+export const toPx = (designUnits: number) =>
+  Math.round((designUnits * innerWidth) / designWidth) || designUnits / 2;
+
+/** The drawer's state, and all that changes it: window events, and swipes on its content. */
+export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
+  const content = useRef<HTMLElement>(null);
+  const [isExpanded, setExpanded] = useState(defaultExpand);
+  const [isHidden, setHidden] = useState(false);
+  /** What stays visible of the head, and what that leaves for the drawer. */
+  const [room, setRoom] = useState<{ headerPx: number; maxPx: number }>();
+  const state = useRef({
+    isExpanded,
+    forceExpanded: false,
+    scrollToTop: true,
+    canScroll: false,
+    start: noPoint,
+  }).current;
+
+  function setHeaderHeight(headerPx: number | undefined) {
+    if (innerHeight && headerPx !== undefined) setRoom({ headerPx, maxPx: innerHeight - headerPx });
+  }
+  // A snapshot of the page may lie before the root, with a header of its own.
+  const measure = () => setHeaderHeight(document.querySelector("#recyclerview #headerWrapper")?.scrollHeight);
+
+  function request(wantsExpanded: boolean) {
+    const canExpand = (content.current?.scrollHeight ?? 0) > toPx(defaultHeight);
+    if (wantsExpanded && !canExpand) console.log("forbidden toggle to expand drawer");
+    else fireWindowEvent("toggleDrawer", { isExpanded: wantsExpanded || state.forceExpanded });
+  }
+
+  useWindowEvents({
+    toggleDrawer({ detail }) {
+      if (typeof detail?.forceExpanded === "boolean") state.forceExpanded = detail.forceExpanded;
+      state.isExpanded = state.forceExpanded || !!detail?.isExpanded;
+      setExpanded(state.isExpanded);
+    },
+    toggleDrawerByInner: ({ detail }) => request(!!detail?.isExpanded),
+    updateHeaderPlaceHolderHeight: ({ detail }) => setHeaderHeight(detail?.height || undefined),
+    hideDrawerContainer: () => setHidden(true),
+    getDrawerStatus: () =>
+      fireWindowEvent("drawerStatus", { isExpanded: state.isExpanded, forceExpand: state.forceExpanded }),
+    resize: measure,
+  });
+  useLayoutEffect(() => {
+    measure();
+    window.dispatchEvent(new CustomEvent("initDrawerContainer"));
+    window.__$initDrawer = true;
+  }, []);
+
+  const swipeHandlers = {
+    onScroll() {
+      // iOS scrolls past the top.
+      state.scrollToTop = (content.current?.scrollTop ?? 0) <= 0;
+      state.canScroll = true;
+    },
+    onTouchStart(event: TouchEvent) {
+      const { scrollHeight = 0, clientHeight = 0 } = content.current ?? {};
+      state.canScroll ||= scrollHeight > clientHeight;
+      state.start = state.scrollToTop ? pointOf(event) : noPoint;
+    },
+    onTouchMove(event: TouchEvent) {
+      // A pull at the top is for the drawer, and must not move the page.
+      const isPullDown = state.scrollToTop && state.start.y > 0 && pointOf(event).y > state.start.y;
+      if (isPullDown && event.cancelable) event.preventDefault();
+      event.stopPropagation();
+    },
+    onTouchEnd(event: TouchEvent) {
+      const swipe = swipeBetween(state.start, pointOf(event));
+      if (!swipe) return;
+      if (!state.scrollToTop || !state.canScroll) request(true);
+      else if (swipe.isVertical) {
+        console.log("drawer touch end to collapse drawer", swipe.angle);
+        request(false);
+      }
+    },
+  };
+
+  return { content, isExpanded, isHidden, room, request, swipeHandlers };
+}

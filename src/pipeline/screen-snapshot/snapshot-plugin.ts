@@ -1,0 +1,102 @@
+import { attempt } from "../../shared/guarded";
+import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../shared/objects";
+import { localStore } from "../../shared/storage";
+import type { AbilityContext } from "../engine/ability-context";
+import { expirySuffix, keyEscapes, keyPrefix, pathKeyPattern, type StoredSnapshot } from "./snapshot-format";
+
+const defaultModuleCount = 6;
+/** A snapshot lasts this long past the end of its day. */
+const graceMs = 10_000;
+/** Time for the page's images to be painted under the overlay. */
+const fadeDelayMs = { ios: 100, android: 300 };
+const tabElementIds = ["page-tab-bar", "page-center-tab-view"];
+
+/** Stores the first screen for the next visit, and takes away the overlay that the shell has made of the last one. */
+export default function keepSnapshot(this: AbilityContext) {
+  if (typeof document === "undefined") return;
+  let serverMarkup: string | undefined;
+  let hasRendered = false;
+  const once = { once: true };
+
+  this.hook("pageDataAfGetFirstScreenDataBfStore", ({ params }) => {
+    serverMarkup = params.html || serverMarkup;
+  });
+  const onRendered = () => {
+    hasRendered = true;
+    attempt(fadeOverlay, (error) => console.error("page-cacheHtml-REMOVE_ERROR:", error));
+  };
+  this.hook("afterModuleRender", onRendered, once);
+
+  const update = () => updateSnapshot(serverMarkup);
+  // The second screen is due after a fixed time, also while the first one's code is still on its way.
+  const updateOnceRendered = () =>
+    hasRendered || serverMarkup ? update() : this.hook("afterModuleRender", update, once);
+  this.hook("pageDataBeforeFellowScreen", updateOnceRendered, once);
+}
+
+function updateSnapshot(serverMarkup: string | undefined) {
+  const { $mosaiko } = window;
+  const config = asRecord(valueAt($mosaiko, "$lmg", "customConfig") ?? $mosaiko?.customConfig);
+  const key = storageKey();
+  if (!isWanted(config))
+    return localStore.remove(key, (error) => console.error("snapshot 移除失败::", error));
+
+  attempt(
+    () => {
+      const snapshot: StoredSnapshot = {
+        html: serverMarkup ?? copyFirstModules(config),
+        type: serverMarkup ? "ssr" : "csr",
+        rootStyle: document.documentElement.getAttribute("style"),
+        bodyStyle: document.body.getAttribute("style"),
+      };
+      localStorage.setItem(key, JSON.stringify(snapshot));
+      if (serverMarkup || !config.disableSnapshotExpire) {
+        localStorage.setItem(key + expirySuffix, String(new Date().setHours(23, 59, 59, 999) + graceMs));
+      }
+    },
+    (error) => console.error("snapshot 存储失败::", error),
+  );
+}
+
+function storageKey() {
+  const usesPathKey = valueAt(window.__pageSettings, "snapshotConfig", "usePathKey");
+  const pathKey = usesPathKey ? pathKeyPattern.exec(location.search)?.[1] : undefined;
+  return (
+    keyPrefix + String(pathKey ?? window.$mosaiko?.id).replace(/[&><"']/g, (sign) => keyEscapes[sign] ?? sign)
+  );
+}
+
+function isWanted({ enableSnapshot, isSnapshotPage, snapshotList, isChannel }: UnknownRecord) {
+  if (!enableSnapshot || location.href.includes("disableSnapshot=true")) return false;
+  const isListed = asArray(snapshotList).map(String).includes(String(window.$mosaiko?.id));
+  return (
+    isSnapshotPage || (isListed && (isObject(window.__tavrix_environment__) || String(isChannel) === "true"))
+  );
+}
+
+function copyFirstModules({ snapshotModuleBlackList, snapshotModuleLength }: UnknownRecord) {
+  // The setting is the index of the last one.
+  const count = Number(snapshotModuleLength ?? defaultModuleCount) + 1;
+  return Array.from(document.querySelectorAll("#recyclerview > div"))
+    .filter(({ id }) => !tabElementIds.includes(id))
+    .filter((child) => !asArray(snapshotModuleBlackList).includes(child.getAttribute("mod-name")))
+    .slice(0, count)
+    .map(({ outerHTML }) => outerHTML)
+    .join("");
+}
+
+function fadeOverlay() {
+  const overlay = document.getElementById("snapshot");
+  if (!overlay) return;
+  const remove = () => location.href.includes("preserve_snapshot=true") || overlay.remove();
+  for (const type of ["transitionend", "webkitTransitionEnd"]) {
+    overlay.addEventListener(type, ({ target }) => target === overlay && remove());
+  }
+  const os = /iphone|ipad|ipod/i.test(navigator.userAgent) ? "ios" : "android";
+  setTimeout(() => {
+    overlay.classList.add("hide");
+    if (!window.__snapshot_click__) return;
+    const gokey = `phoneos=${os}&istavrix=${isObject(window.__tavrix_environment__)}`;
+    window.tallyx?.record?.("/daruvirududev.moduleEXP.snapshotclick", "EXP", gokey, "GET");
+  }, fadeDelayMs[os]);
+}
