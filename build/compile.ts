@@ -1,4 +1,5 @@
-import { relative, resolve, sep } from "node:path";
+import { createHash } from "node:crypto";
+import { dirname, relative, resolve, sep } from "node:path";
 import { gzipSync } from "node:zlib";
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
@@ -44,6 +45,8 @@ export async function compile(
       inlineStyles,
       yamlData,
       shortHelpers,
+      withoutAmd,
+      scriptDigests(all, localPort),
       localPort ? localSettings(localPort) : undefined,
     ],
   });
@@ -118,6 +121,38 @@ const shortHelpers: Plugin = {
     handler: (_, id) => helpers.find(([name]) => name.test(id))?.[1],
   },
 };
+
+/** Bundled, this library would hand itself to a page's AMD loader instead of to us. */
+const withoutAmd: Plugin = {
+  name: "without-amd",
+  transform: {
+    filter: { id: /node_modules[\\/]lz-string[\\/]/ },
+    handler: (code) => ({ code: code.replace("define.amd", "false"), map: null }),
+  },
+};
+
+/** `import integrity from "./entry.ts?integrity"` gives the digest of the script that is built from that entry. */
+function scriptDigests(all: PublishedItem[], localPort?: number): Plugin {
+  const suffix = /\?integrity$/;
+  return {
+    name: "script-digests",
+    resolveId: {
+      filter: { id: suffix },
+      handler: (source, importer = root) => resolve(dirname(importer), source),
+    },
+    load: {
+      filter: { id: suffix },
+      async handler(id) {
+        const script = all.find(({ entry }) => entry === id.replace(suffix, ""));
+        if (!script) throw new Error(`${id} names no published entry.`);
+        const { code, inputs } = await compile(script, all, localPort);
+        for (const input of inputs) this.addWatchFile(input);
+        const digest = createHash("sha384").update(code).digest("base64");
+        return { code: `export default "sha384-${digest}"`, moduleType: "js" };
+      },
+    },
+  };
+}
 
 function localSettings(port: number): Plugin {
   return {

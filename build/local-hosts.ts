@@ -15,7 +15,8 @@ export function toLocalHosts(text: string, port: number) {
 
 /** The settings module for pages on this machine: local hosts, and local values for the parts of composed URLs. */
 export function toLocalSettings(code: string, port: number) {
-  return toLocalHosts(code, port)
+  // The one outside host that isn't below ".com", and that pages request all the same.
+  return toLocalHosts(code.replace("connect.facebook.net", "connect.facebook.com"), port)
     .replace('secureScheme: string = "https:"', 'secureScheme: string = "http:"')
     .replace('portSuffix: string = ""', `portSuffix: string = ":${port}"`)
     .replace('topLevelDomain: string = ".com"', 'topLevelDomain: string = ".localhost"');

@@ -6,11 +6,13 @@ export {
   startMallSolution,
   startMarketplaceSolution,
 } from "./bootstrap/solution-start";
-export { loaderScript, watchForBlankPage } from "./bootstrap/solution-start-guards";
+export { loaderScript, reportStartFailure, watchForBlankPage } from "./bootstrap/solution-start-guards";
+
 export { Loader } from "./core/loader";
 export { planCombos } from "./core/planner";
 export type { Detection } from "./detector/detect";
 export { installAmdShim } from "./framework/amd-shim";
 export { codeTrackHash } from "./framework/code-track-hash";
+export { mallPackages } from "./framework/mall-packages";
 export { patchModuleUrls } from "./framework/module-urls";
 export { type PageModule, startPageModules } from "./framework/page-modules";

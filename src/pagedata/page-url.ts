@@ -1,5 +1,6 @@
 import { attempt } from "../shared/guarded";
-import { asString } from "../shared/objects";
+import { asString, type UnknownRecord } from "../shared/objects";
+import { globalScope } from "../shared/runtime";
 import { Url } from "../shared/url";
 
 /** The parts of a page's URL; undefined, with the message on the console, when it can't be parsed. */
@@ -17,4 +18,12 @@ export function campaignPageIdOf(path: unknown) {
   const segment = asString(path).split("/").pop();
   const id = segment ? Number(segment.split("-").pop()) : Number.NaN;
   return Number.isNaN(id) ? undefined : id;
+}
+
+/** The URL that the page has forced on its data requests, with the page's own query over it except for its id. */
+export function forcePageUrl({ zvh_pid: _, ...query }: UnknownRecord) {
+  const forcedUrl = globalScope._forceJumbrelReqUrl;
+  const forced = forcedUrl ? parsePageUrl(forcedUrl, "ForceJumbrelReqUrl parse url error") : undefined;
+  if (forced) Object.assign(forced.params, query);
+  return forced;
 }

@@ -29,6 +29,8 @@ declare global {
     require?: PageRequire;
     define?: PageDefine;
     TESSEL?: ModuleFramework;
+    /** The mall's state on its pages, the top bar's namespace on the marketplace's. Each checks what it finds. */
+    VNDQ?: object;
     /** What the shell configures before any script runs. */
     g_config?: PageConfig;
   }
@@ -82,6 +84,9 @@ declare global {
     __obsly?: Monitor;
     /** Timings and counters of the older pages. Call its members through it: debug tools replace `send`. */
     ZEV?: import("./contracts/experience-statistics").ExperienceStatistics;
+    _apm?: import("./contracts/apm").ApmCommand;
+    /** The name of the global that the APM SDK takes over: "_apm". */
+    _stlq_apm_namespace?: string;
   }
 }
 
@@ -110,6 +115,12 @@ declare global {
     __supportsES6?: boolean | string;
     /** A screen of this page came from a fallback document, or one was asked for. */
     __jumbrelRespBottom?: boolean;
+    /** Replaces the page's URL in all data requests. */
+    _forceJumbrelReqUrl?: string;
+    /** A switch of the site: no page view. */
+    __disableSendSpm?: boolean;
+    /** The page's name in the app's analytics. */
+    _pageName?: string;
   }
   interface WindowEventMap {
     /** The older page core has rendered the first screen and waited its delay. */
@@ -136,8 +147,12 @@ declare global {
     beforeStartTime?: number;
     /** When the streamed part of a server-rendered page arrived. */
     beforeDynamicSSRTime?: number;
-    /** The first screen's timing record, once it is rendered. */
-    __perf?: Record<string, string | number>;
+    /** The first screen's timing record; each page generation has its own form. */
+    __perf?: object;
+  }
+  interface Navigator {
+    /** In GB. */
+    readonly deviceMemory?: number;
   }
 
   // Page modules fire some of these, so the detail may be missing.

@@ -1,7 +1,55 @@
 import type { PublishedTable } from "../../build/published.ts";
 
+const base = (path: string, file: string, budget: number) => ({
+  id: `@orvq/pmod-base/${path}`,
+  release: "5.2.32",
+  entry: `base/${file}.ts`,
+  budget,
+});
+
+const rendererRelease = "1.0.0";
+
 export const published: PublishedTable = {
+  scripts: [
+    { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.7 },
+    { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.6 },
+  ],
   modules: [
+    base("utils", "utils", 1.3),
+    { ...base("log", "log", 0.9), bare: true },
+    { ...base("pevent", "event-bus", 0.7), bare: true },
+    base("pmod", "page-module", 2.6),
+    base("ploader", "first-screen-loader", 2.3),
+    base("flexible", "rem-layout", 1),
+    base("track/processor", "track/processor", 1.1),
+    base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.5),
+    {
+      id: "@orvq/mui-import-solution/webbased/onload",
+      release: "1.0.0",
+      entry: "base/onload.ts",
+      budget: 0.3,
+    },
+    {
+      id: "@orvq/pmod-core-render/index-bundle",
+      also: ["@orvq/pmod-core-render/index-es6"],
+      release: rendererRelease,
+      entry: "markup-page/renderer.ts",
+      budget: 10.8,
+    },
+    {
+      id: "@orvq/pmod-core-render/index-vyxa",
+      release: rendererRelease,
+      entry: "component-page/renderer.ts",
+      budget: 14,
+      page: "component",
+    },
+    {
+      id: "@orvq/pcom-driver/index",
+      release: "0.0.15",
+      entry: "driver/component-driver.ts",
+      budget: 1.4,
+      page: "component",
+    },
     {
       id: "@orvq/pcom-driver/index",
       release: "1.1.4",

@@ -17,7 +17,7 @@ const inApp: PageOptions = { device: "android", app: "app" };
 const ready = (page: Page) => page.waitForFunction("window.__prerender?.ready");
 const attach = (page: Page) => page.getByRole("button", { name: "Open the campaign" }).tap();
 const describeRecords = () => marketplace.records.all.map((record) => JSON.stringify(record));
-const pageViews = () => describeRecords().filter((record) => /"(logtype|eventId)":"(1|2001)"/.test(record));
+const pageViews = () => describeRecords().filter((record) => record.includes('"functype":"2001"'));
 
 test.each(["android", "iphone"] as const)(
   "pre-loaded on an %s it sends nothing; opened, it goes live",
@@ -91,8 +91,9 @@ test.each<[string, PageOptions, string]>([
   ],
 ])("an ended campaign leads on from %s", async (_, options, destination) => {
   const page = await openPage(campaign(campaignIds.ended), { ...options, waitUntil: "commit" });
-  const response = await page.waitForResponse(destination);
-  expect(response.status()).toBe(200);
+  await eventually(() => page.url()).toBe(destination);
+  await page.waitForLoadState();
+  await eventually(() => page.locator("a").count()).toBeGreaterThan(10);
 });
 
 test("a page for the app shows a PC the code of its URL, and a phone its floors", async () => {

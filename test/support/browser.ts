@@ -41,6 +41,18 @@ export interface TestPage extends Page {
   app?: AppName;
 }
 
+const disabledFeatures = [
+  "HttpsUpgrades",
+  "LocalNetworkAccessChecks",
+  // The browser's own interface and services, which would start three more processes for each context.
+  "WebUIOmniboxPopup",
+  "WebUIOmniboxAimPopup",
+  "SpareRendererForSitePerProcess",
+  "AimEnabled",
+  "OptimizationHints",
+  "MediaRouter",
+];
+
 /** A Chromium that finds every host at the marketplace and trusts its certificate. */
 export function launchBrowser({ port, certificate }: Marketplace) {
   return chromium.launch({
@@ -49,7 +61,7 @@ export function launchBrowser({ port, certificate }: Marketplace) {
       `--host-resolver-rules=MAP * 127.0.0.1:${port}`,
       // With `ignoreHTTPSErrors` alone, pages load but service workers are refused.
       `--ignore-certificate-errors-spki-list=${certificate.publicKeyHash}`,
-      "--disable-features=HttpsUpgrades,LocalNetworkAccessChecks",
+      `--disable-features=${disabledFeatures.join()}`,
     ],
   });
 }

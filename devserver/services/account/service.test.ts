@@ -27,5 +27,17 @@ test.each([
   ["https://vendaro.com.evil.example/", false],
   ["javascript://www.vendaro.com/%0Aalert(1)", false],
 ])("after sign-in, %s is followed: %s", async (url, isFollowed) => {
-  expect((await signIn(url)).headers.location).toBe(isFollowed ? url : undefined);
+  let { location } = (await signIn(url)).headers;
+  while (location?.startsWith("//pass.")) ({ location } = (await send(location.slice(2))).headers);
+  expect(location).toBe(isFollowed ? url : undefined);
+});
+
+test("on the way back the sister sites get the session, each by a ticket that works once", async () => {
+  const { headers } = await signIn("https://www.lumeria.com/");
+  const session = /_session_=[^;]+/.exec(String(headers["set-cookie"]))?.[0];
+  const pass = () => send(String(headers.location).slice(2));
+  expect((await pass()).headers["set-cookie"]?.[0]).toContain(
+    `${session};HttpOnly;Path=/;Domain=lumeria.com`,
+  );
+  expect((await pass()).status).toBe(403);
 });

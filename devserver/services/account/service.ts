@@ -1,4 +1,5 @@
 import { mallSignInHost, signInHost, smallSignInHost } from "../../../src/shared/settings/account.ts";
+import { marketplaceLoginHosts } from "../../../src/shared/settings/mall.ts";
 import {
   globalMallDomain,
   mallDomain,
@@ -14,11 +15,11 @@ import {
   redirect,
   type Service,
   type ServiceRequest,
-  type ServiceResponse,
   siteOf,
   text,
 } from "../../server/api.ts";
-import { endSession, requireNick, startSession } from "./sessions.ts";
+import { endSession, requireNick, type SessionHeaders, sessionIdIn, startSession } from "./sessions.ts";
+import { handOverRoute, viaSisterSites } from "./sister-sites.ts";
 
 // Pages compose these hosts from their site and their environment: production, staging or test.
 const loginHosts = ["login.m.*", "login.wapa.*", "login.waptest.*"];
@@ -42,6 +43,8 @@ export const service: Service = {
     { host: loginHosts, path: "/logout.htm", handle: signOut },
     ...endPagePaths.map((path) => ({ host: endPageHosts, path, handle: page("end") })),
 
+    handOverRoute,
+
     // The small form that other pages show in a frame.
     { host: smallSignInHost, path: "/littleLogin/littleLogin.htm", handle: page("small-login") },
     { host: smallSignInHost, path: "/littleLogin/sign-in", method: "POST", handle: signIn },
@@ -49,6 +52,7 @@ export const service: Service = {
     // URLs that older pages still use.
     { host: [signInHost, mallSignInHost], path: "/", handle: redirectToLogin },
     { host: [signInHost, mallSignInHost], path: "/member/login.jhtml", handle: redirectToLogin },
+    { host: marketplaceLoginHosts, path: "/member/logout.jhtml", handle: signOut },
 
     // For the app's own sign-in sheet, in bridge-calls.ts.
     { host: "*", path: "/-/container/sign-in", method: "POST", handle: setAppSession },
@@ -65,20 +69,23 @@ export const service: Service = {
 /** Any name gets in, with any password. */
 function signIn(request: ServiceRequest, marketplace: Marketplace) {
   const { nick = "", password } = formOf(request);
-  if (nick.trim() && password) return leadBack(request, startSession(request, marketplace, nick.trim()));
+  if (nick.trim() && password)
+    return leadBack(request, marketplace, startSession(request, marketplace, nick.trim()));
   const { search } = request.url;
   return redirect(`${search}${search ? "&" : "?"}refused=1`);
 }
 
 function signOut(request: ServiceRequest, marketplace: Marketplace) {
-  return leadBack(request, endSession(request, marketplace));
+  return leadBack(request, marketplace, endSession(request, marketplace));
 }
 
 /** Redirects only to the group's own sites. */
-function leadBack({ query: { redirectURL = "" } }: ServiceRequest, headers: ServiceResponse["headers"]) {
+function leadBack(request: ServiceRequest, marketplace: Marketplace, headers: SessionHeaders) {
+  const { redirectURL = "" } = request.query;
   const target = URL.canParse(redirectURL) ? new URL(redirectURL) : undefined;
   const isOwn = target && /^https?:$/.test(target.protocol) && ownSites.includes(siteOf(target.host));
-  return isOwn ? redirect(target.href, headers) : text("好了。", { headers });
+  if (!isOwn) return text("好了。", { headers });
+  return redirect(viaSisterSites(request, marketplace, sessionIdIn(headers), target.href), headers);
 }
 
 function redirectToLogin({ url }: ServiceRequest, marketplace: Marketplace) {

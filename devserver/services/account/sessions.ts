@@ -8,6 +8,8 @@ const sessionMaxAgeSeconds = 7 * 86_400;
 
 type Visitor = Pick<ServiceRequest, "cookies">;
 
+export type SessionHeaders = ReturnType<typeof cookieHeaders>;
+
 /** Who is signed in. To let all sessions expire behind the pages' back: `marketplace.state(Sessions).clear()`. */
 export class Sessions extends Map<string, { nick: string }> {}
 
@@ -30,6 +32,20 @@ export function startSession(request: ServiceRequest, marketplace: Marketplace, 
   return cookieHeaders(marketplace.cookieDomain(request), id, nick);
 }
 
+/** The id of the session that headers of `startSession` begin; "" for those of `endSession`. */
+export const sessionIdIn = (headers: SessionHeaders) =>
+  /=([^;]*)/.exec(headers["set-cookie"][0] ?? "")?.[1] ?? "";
+
+/** Gives the request's site the cookies of a session, by default the visitor's own; deletes them if it has ended. */
+export function copySession(
+  request: ServiceRequest,
+  marketplace: Marketplace,
+  id = request.cookies[sessionCookie] ?? "",
+) {
+  const session = marketplace.state(Sessions).get(id);
+  return cookieHeaders(marketplace.cookieDomain(request), session && id, session?.nick);
+}
+
 export function endSession(request: ServiceRequest, marketplace: Marketplace) {
   marketplace.state(Sessions).delete(request.cookies[sessionCookie] ?? "");
   return cookieHeaders(marketplace.cookieDomain(request));
@@ -44,6 +60,7 @@ function cookieHeaders(domain: string, id = "", nick = "") {
     `_w_vndq_nick=${encodeURIComponent(nick)}`,
     `_nk_=${escapedNick}`,
     `tracknick=${escapedNick}`,
+    "_l_g_=Ug%3D%3D",
   ];
   const attributes = `Path=/;Domain=${domain};Max-Age=${id ? sessionMaxAgeSeconds : 0}`;
   return { "set-cookie": cookies.map((cookie) => `${cookie};${attributes}`) };

@@ -1,5 +1,6 @@
 import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
 import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
+import { mallSearchHost } from "../../../src/shared/settings/mall.ts";
 import { itemHost, mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
@@ -8,7 +9,7 @@ import { escapeHtml, html, type Service, type ServiceRequest } from "../../serve
 export const service: Service = {
   routes: [
     { host: itemHost, path: "/*", handle: showItem },
-    { host: mallHomeHost, path: "/*", handle: showAllGoods },
+    { host: [mallHomeHost, mallSearchHost], path: "/*", handle: showAllGoods },
     { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
     { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
   ],

@@ -19,6 +19,11 @@ export class Whereabouts {
   cityCode = "330100";
 }
 
+/** The visitor's latest choice. The login service can't read it from a cookie: browsers refuse those of third parties. */
+class ChosenRegion {
+  site = "";
+}
+
 const cookiePath = "/cookieController/processUserCookie";
 
 /** Finds the visitor by IP address, and keeps their region in the cookie `hng` of the marketplace and the mall. */
@@ -47,16 +52,17 @@ export const service: Service = {
 function setRegionCookie(request: ServiceRequest, marketplace: Marketplace) {
   const { site = "", callback } = request.query;
   const isKnown = Object.values(regionMap).some(({ cookie }) => cookie === site);
+  if (isKnown) marketplace.state(ChosenRegion).site = site;
   const value = encodeURIComponent(site.replaceAll("_", "|"));
-  const cookie = `hng=${value}; Domain=${marketplace.cookieDomain(request)}; Path=/; SameSite=None; Secure`;
+  const cookie = `hng=${value}; Domain=${marketplace.cookieDomain(request)}; Path=/`;
   const headers = isKnown ? { "set-cookie": cookie } : undefined;
   return callback ? jsonp(callback, { ret: isKnown }, { headers }) : script("", { headers });
 }
 
 /** Pages load it as a script. It leads to the mall, which sets the same cookie on its own domain. */
-function passCookieOn({ query, cookies }: ServiceRequest) {
+function passCookieOn({ query }: ServiceRequest, marketplace: Marketplace) {
   const target = URL.parse(query.target ?? "");
   if (!target || fromLocalHost(target.host) !== mallHomeHost) return text("unknown target", { status: 400 });
-  const site = decodeURIComponent(cookies.hng ?? "").replaceAll("|", "_");
+  const { site } = marketplace.state(ChosenRegion);
   return redirect(`${target.origin}${cookiePath}?site=${encodeURIComponent(site)}`);
 }

@@ -13,12 +13,16 @@ export const reportStartFailure = `dispatchEvent(new Event("${startFailed}"));`;
 /**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
  * its place. It stands right behind `#root`, before any script that could hold up the parser.
+ * A root that is never empty names a selector for its content.
  */
-export function watchForBlankPage() {
+export function watchForBlankPage(contentSelector?: string) {
+  const contentTest = contentSelector
+    ? `root.querySelector(${JSON.stringify(contentSelector)})`
+    : 'root.textContent.length > notice.textContent.length || root.querySelector("img")';
   return `(function (root) {
   var notice = document.createElement("div");
   function hasContent() {
-    return root.textContent.length > notice.textContent.length || root.querySelector("img");
+    return ${contentTest};
   }
   function showNotice() {
     if (notice.firstChild || hasContent()) return;

@@ -11,7 +11,7 @@ export const published: PublishedTable = {
       release: "3.0.54",
       entry: "entries/mall-registry.ts",
       file: "mui/globalmodule/3.0.54/seed.js",
-      budget: 1.8,
+      budget: 2,
     },
   ],
   modules: [{ id: "mui/tessel-polyfill/index", format: "tessel", ...shim }],

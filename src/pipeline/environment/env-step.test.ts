@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
+import crossBorderStep from "../entries/cross-border/env-step";
 import envStep from "../entries/marketplace/env-step";
+import olderStep from "../entries/older/env-step";
 
 function visitWith(userAgent: string, globals: Record<string, unknown> = {}) {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue(userAgent);
@@ -78,4 +80,19 @@ test("requests the device level from the app until it is known, and waits a seco
     "getPerformanceInfo",
     { filter: "outline|memory|cpu|opengl" },
   ]);
+});
+
+test.each([
+  ["cross-border", crossBorderStep, { ignoreFirstScreenLimit: false }, 1],
+  ["older", olderStep, { ignoreFirstScreenLimit: true }, 2],
+])("the %s build asks a popup's container too", async (_, step, expected, queryCount) => {
+  const postMessage = vi.fn(() =>
+    window.dispatchEvent(new MessageEvent("message", { origin, data: { type: "env-info", env: { a: 1 } } })),
+  );
+  visitWith("TavrixPopup", { __tavrix_environment__: {}, tavrix: { postMessage }, _bzq_preload: true });
+  const context = abilityContext();
+  await step.call(context, {});
+  await step.call(context, {});
+  expect(context.store.get("env")).toMatchObject({ ...expected, tavrixConf: { a: 1 } });
+  expect(postMessage).toHaveBeenCalledTimes(queryCount);
 });

@@ -1,16 +1,9 @@
-import { type FallbackOptions, pageIdOf, parsePageUrl } from "../../pagedata/api";
+import { type FallbackOptions, forcePageUrl, pageIdOf, parsePageUrl } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
 import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
 import type { DataBuild } from "./data-build";
 import type { PageDataRequestOptions } from "./request/page-data-request";
-
-declare global {
-  interface Window {
-    /** Replaces the page's URL in all data requests. */
-    _forceJumbrelReqUrl?: string;
-  }
-}
 
 type ExtraParams = UnknownRecord | string;
 
@@ -101,11 +94,6 @@ function readExtraParams(options: DataOptions, { extraParamsOption }: DataBuild)
 export function requestUrl({ url }: DataOptions) {
   const pageUrl = url || location.href;
   if (!globalScope._forceJumbrelReqUrl) return pageUrl;
-  const errorMessage = "ForceJumbrelReqUrl parse url error";
-  const forced = parsePageUrl(globalScope._forceJumbrelReqUrl, errorMessage);
-  const query = parsePageUrl(pageUrl, errorMessage)?.params;
-  if (!forced || !query) return pageUrl;
-  delete query.zvh_pid;
-  Object.assign(forced.params, query);
-  return forced.toString();
+  const query = parsePageUrl(pageUrl, "ForceJumbrelReqUrl parse url error")?.params;
+  return (query && forcePageUrl(query)?.toString()) || pageUrl;
 }

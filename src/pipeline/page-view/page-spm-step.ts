@@ -6,11 +6,8 @@ import { setPageSpm } from "./set-page-spm";
 
 declare global {
   interface Window {
-    /** Switches of the site: no module exposures, no page view. */
+    /** A switch of the site: no module exposures. */
     __disableModuleExp?: boolean;
-    __disableSendSpm?: boolean;
-    /** The page's name in the app's analytics. */
-    _pageName?: string;
   }
 }
 

@@ -32,9 +32,12 @@ export default function measureCrossBorderPage(this: AbilityContext) {
   function finish() {
     const recorder = readMeasurements(stamps, screen);
     if (recorder.isTavrix) callBridge("TavrixJSBridge", "monitor.pageRenderFinished", {});
-    window.__perf ??= toRecord(recorder);
-    if (typeof window.__setPerf === "function") window.__perf = window.__setPerf(window.__perf, recorder);
-    sendRecord("/daruvirududev.perf.fs", window.__perf ?? {}, 1);
+    // A page may have put a record of its own there.
+    const record = (window.__perf as TimingRecord | undefined) ?? toRecord(recorder);
+    window.__perf = record;
+    const final = typeof window.__setPerf === "function" ? window.__setPerf(record, recorder) : record;
+    window.__perf = final;
+    sendRecord("/daruvirududev.perf.fs", final ?? {}, 1);
   }
   this.hook("afterModuleRender", finish, { once: true });
 }

@@ -8,10 +8,6 @@ declare global {
     docStartTime?: number;
     beforeInitData?: number;
   }
-  interface Navigator {
-    /** Gigabytes; only in Chromium. */
-    readonly deviceMemory?: number;
-  }
 }
 
 /** The hooks of the first pass that are timed. */

@@ -11,8 +11,8 @@ export interface PageViewOptions {
   recordType?: string;
 }
 
-/** Exposure, click, slide or anything else. */
-export type RecordKind = "EXP" | "CLK" | "SLD" | "OTHER" | "";
+/** Exposure, click, slide or anything else; the mall's search has a kind of its own. */
+export type RecordKind = "EXP" | "CLK" | "SLD" | "OTHER" | "lumeriasearch" | "";
 
 /**
  * - `logkey`: "/" and names joined by dots; also the path of the request.

@@ -76,6 +76,19 @@ export const published: PublishedTable = {
       entry: "loading/loading.css",
       budget: 0.6,
     },
+    { id: "@orvq/pcom-page-error/index", release: "1.0.0", entry: "page-error/index.tsx", budget: 0.7 },
+    {
+      id: "@orvq/pcom-pull-to-refresh/index",
+      release: "1.0.0",
+      entry: "pull-to-refresh/index.ts",
+      budget: 1,
+    },
+    {
+      id: "@orvq/mui-h2-refresh/index",
+      release: "5.0.0",
+      entry: "pull-to-refresh/page-refresh.ts",
+      budget: 0.4,
+    },
     { id: "@orvq/pcom-orvqenv/index", release: "1.0.0", entry: "container/flags.ts", budget: 0.5 },
     { id: "@orvq/pcom-devicelevel/index", release: "1.0.0", entry: "container/device-level.ts", budget: 1 },
     {

@@ -1,38 +1,17 @@
 import type { FellowRequestInfo, ModuleId, ModuleInfo } from "../../pagedata/api";
-import type { ElevatorEntry } from "../../platform/contracts/floors";
+import type { AnnouncedFloor, ElevatorEntry } from "../../platform/contracts/floors";
 import { fireWindowEvent } from "../../platform/window-events";
 import { insertFloor, withoutFloors } from "./elevator-list";
+import { FloorListKeeper } from "./floor-list-keeper";
 
-/** Changes within this time give one refresh. */
-const refreshThrottleMs = 300;
-
-/**
- * Keeps the elevator list, the floors that the page's navigation shows, in step with the page, and announces
- * changes with the window event `onRefreshAllUI`. One per page; pages read its public members.
- */
-export class AllUIManager {
-  allUI: ElevatorEntry[] = [];
-  /** The page's modules in their order. */
-  moduleList: Partial<ModuleInfo>[] = [];
-  inited = false;
-  /** False while a refresh is pending. */
-  allUIRefreshAllowFlag = true;
-  setAllUIFn?: (allUI: ElevatorEntry[]) => void;
+/** The elevator list of a channel page, to which each screen may add floors. */
+export class AllUIManager extends FloorListKeeper {
   /** The floors of modules without rows. They return if the module's code was only late. */
   private withheld: ElevatorEntry[] = [];
 
   /** The event follows each refresh by `eventDelayMs`. */
   constructor(private readonly eventDelayMs: number) {
-    if (typeof window === "undefined") return;
-    window.addEventListener("hideFloorTitle", ({ detail }) => {
-      if (!detail?.moduleId) return;
-      const remaining = this.remove([detail.titleData?.elevatorid ?? detail.moduleId]);
-      if (remaining.length < this.allUI.length) this.update(remaining);
-    });
-    window.addEventListener("customTitleCreated", ({ detail }) => {
-      if (detail)
-        this.update(insertFloor(this.allUI, this.moduleList, detail.moduleId, detail.titleData ?? {}));
-    });
+    super();
   }
 
   /** Starts from the list of the page's first screen. */
@@ -68,19 +47,16 @@ export class AllUIManager {
   }
 
   /** The list without the given floors, which also never return. */
-  private remove(ids: ModuleId[]) {
+  protected override remove(ids: ModuleId[]) {
     this.withheld = withoutFloors(this.withheld, ids);
-    return withoutFloors(this.allUI, ids);
+    return super.remove(ids);
   }
 
-  private update(floors: ElevatorEntry[]) {
-    this.allUI = floors;
-    if (!this.allUIRefreshAllowFlag || typeof window === "undefined") return;
-    this.allUIRefreshAllowFlag = false;
-    setTimeout(() => {
-      setTimeout(() => fireWindowEvent("onRefreshAllUI", { allUI: this.allUI }), this.eventDelayMs);
-      this.allUIRefreshAllowFlag = true;
-      this.setAllUIFn?.(this.allUI);
-    }, refreshThrottleMs);
+  protected insert(moduleId: ModuleId | undefined, floor: AnnouncedFloor) {
+    return insertFloor(this.allUI, this.moduleList, moduleId, floor);
+  }
+
+  protected announce() {
+    setTimeout(() => fireWindowEvent("onRefreshAllUI", { allUI: this.allUI }), this.eventDelayMs);
   }
 }

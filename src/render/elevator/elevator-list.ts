@@ -3,18 +3,19 @@ import type { AnnouncedFloor, ElevatorEntry } from "../../platform/contracts/flo
 
 /**
  * The list with one more entry: after those of its module, else after those of the nearest module before
- * it on the page, else first.
+ * it on the page, else first. One that repeats its module's last entry is left out, unless `allowsRepeats`.
  */
 export function insertFloor(
   floors: ElevatorEntry[],
   pageOrder: Partial<ModuleInfo>[],
   sourceModuleId: ModuleId | undefined,
   { elevator, floorTitle = "", elevatorid }: AnnouncedFloor,
+  { allowsRepeats = false } = {},
 ): ElevatorEntry[] {
   if (!sourceModuleId) return floors;
   const owners = floors.map((entry) => entry.sourceModuleId ?? entry.elevatorid);
   let previous = owners.lastIndexOf(sourceModuleId);
-  if (previous >= 0 && floors[previous]?.elevatorid === elevatorid) return floors;
+  if (!allowsRepeats && previous >= 0 && floors[previous]?.elevatorid === elevatorid) return floors;
   const moduleIds = pageOrder.map(dataModuleId);
   let moduleIndex = moduleIds.indexOf(sourceModuleId);
   while (previous < 0 && moduleIndex > 0) previous = owners.lastIndexOf(moduleIds[--moduleIndex]);

@@ -25,9 +25,11 @@ export interface ModuleClass {
     moduleInfo?: ModuleInfo,
   ): unknown[] | undefined;
   /** In design units. */
-  getModuleRowHeight?: number | ((rowData: object) => unknown);
+  getModuleRowHeight?: number | ((rowData?: object) => unknown);
   /** "background", "top" or "bottom"; anything else is the list body. */
   modulePosition?: string;
+  /** On component pages, "header" makes its rows stick to the top of the list. */
+  moduleRenderMode?: string;
   // On the cross-border mall's pages: a position that goes first, a card's height, and "HYBRID_FEEDS".
   moduleRenderPosition?: string;
   moduleHeight?: number | string;
@@ -47,6 +49,12 @@ export interface ModuleRow extends Pick<ModuleClass, "moduleHeight" | "moduleTyp
   isLastCell?: boolean;
   /** The tab that it belongs to, where a tab's loader says so. */
   pageTabIndex?: number;
+}
+
+/** A row of a component page. That of a module which isn't split has no data; a title's has only an id and a module. */
+export interface PageRow extends Omit<ModuleRow, "splitResult" | "rowIndex"> {
+  splitResult?: Partial<ModuleRow["splitResult"]>;
+  rowIndex?: number;
 }
 
 export const rowId = (moduleInfo: ModuleInfo, rowIndex: number) => `${dataModuleId(moduleInfo)}-${rowIndex}`;

@@ -1,16 +1,16 @@
 import type { ModuleId } from "../../pagedata/api";
 import type { RowEdit } from "../../platform/contracts/floors";
-import { type ModuleRow, rowId } from "./module-row";
+import { type PageRow, rowId } from "./module-row";
 import { rowHeight } from "./row-height";
 
-export const findFirstRow = (rows: ModuleRow[], moduleId: ModuleId) =>
+export const findFirstRow = <Row extends PageRow>(rows: Row[], moduleId: ModuleId) =>
   rows.find((row) => row.rowId === `${moduleId}-0`);
 
 /**
  * Replaces or appends rows of one module, in place; false when the edit doesn't apply. `rows` must hold all of the
  * module's rows or none.
  */
-export function editRows(rows: ModuleRow[], { moduleId, option }: RowEdit): boolean {
+export function editRows(rows: PageRow[], { moduleId, option }: RowEdit): boolean {
   const firstRow = findFirstRow(rows, moduleId);
   const { optType, data, startPos = 0, length = 0 } = option ?? {};
   if (!firstRow || !Array.isArray(data) || (optType !== "update" && optType !== "append")) return false;

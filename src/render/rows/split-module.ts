@@ -20,10 +20,7 @@ export function splitModule(
   data: UnknownRecord,
   page: PageContext,
 ): ModuleRow[] {
-  const parts =
-    splitByGroupSize(moduleClass, data, page) ??
-    splitByModule(moduleInfo, moduleClass, data, page) ??
-    asSingleRow(moduleInfo, data);
+  const parts = splitData(moduleInfo, moduleClass, data, page) ?? asSingleRow(moduleInfo, data);
   return parts.map((rowData, rowIndex) => ({
     rowId: rowId(moduleInfo, rowIndex),
     splitResult: { rowData, layoutHeight: rowHeight(moduleClass, moduleInfo.fullName, rowData) },
@@ -33,6 +30,16 @@ export function splitModule(
     ...(rowIndex === 0 && { isFirstCell: true }),
     ...(rowIndex === parts.length - 1 && { isLastCell: true }),
   }));
+}
+
+/** The data of each row; undefined for a module that says nothing of how it is split. */
+export function splitData(
+  moduleInfo: ModuleInfo,
+  moduleClass: ModuleClass,
+  data: UnknownRecord,
+  page: PageContext,
+) {
+  return splitByGroupSize(moduleClass, data, page) ?? splitByModule(moduleInfo, moduleClass, data, page);
 }
 
 /** Slices of the data's only array, each with the fields that all rows share. */

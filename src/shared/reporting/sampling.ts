@@ -15,3 +15,6 @@ export function atRate(rate: unknown) {
   const share = percent ? Number.parseFloat(rate) / 100 : rate;
   return typeof share === "number" && Math.random() < share;
 }
+
+/** A share in percent. */
+export const atPercent = (percent: number) => Math.random() * 100 <= percent;

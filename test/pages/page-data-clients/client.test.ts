@@ -209,3 +209,11 @@ test.each([currentBuild, earlierBuild])("the default seed names only releases th
   );
   expect(folders.filter((folder) => !modules.some(({ file }) => file.startsWith(folder)))).toEqual([]);
 });
+
+test("in the app, the position comes over its bridge", async () => {
+  const page = await open({ app: "app", before: '__fedataConfig = { geolocation: { enable: "true" } }' });
+  await firstScreen(page);
+  expect(await page.evaluate("client.pageCtx.geolocationInfo")).toMatchObject({
+    address: { cityCode: "330100" },
+  });
+});

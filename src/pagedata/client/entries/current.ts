@@ -5,8 +5,10 @@ import type { FedataOptions } from "../types";
 
 chainTrackers();
 
-export default class Fedata extends FedataBase {
+export class Fedata extends FedataBase {
   constructor(options?: FedataOptions) {
     super(currentBuild, options);
   }
 }
+
+export default Fedata;

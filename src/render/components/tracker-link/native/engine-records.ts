@@ -4,13 +4,6 @@ import { attempt } from "../../../../shared/guarded";
 import { globalScope } from "../../../../shared/runtime";
 import { splitDescriptor } from "../tracking-params";
 
-declare global {
-  interface Window {
-    /** The page's name in the native engine's analytics. */
-    _pageName?: string;
-  }
-}
-
 interface EngineAnalytics {
   customAdvance(...event: unknown[]): void;
   commitgvlq(...event: unknown[]): void;

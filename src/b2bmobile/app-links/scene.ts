@@ -1,0 +1,76 @@
+// The scene says where the visitor came from. It is stored when they land, and handed to the app when they open it.
+import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { parseJson } from "../../shared/parse-json";
+import { decodeSafely } from "../../shared/query";
+import { page } from "../common/page";
+import { decodedQuery } from "../common/pairs";
+import { getLocal, getSession, setLocal, setSession } from "../common/storage";
+import { storeProxy2 } from "../common/store-proxy";
+
+export interface SceneRecord {
+  type?: unknown;
+  data: UnknownRecord;
+}
+
+const clickRecordKey = "__Msite_download_cps";
+const sceneKey = "__Msite_download_url";
+const clickCacheTimeMs = 3 * 86_400_000;
+
+/** The affiliate click, which the storage frame holds for all of the site's hosts. */
+let clickRecord: unknown;
+
+const storeTimeOf = (record: unknown) => Number(asRecord(asRecord(record).data).storeTime) || 0;
+
+/** The first of the newest. */
+const newest = (...records: unknown[]) =>
+  records.reduce((best, record) => (storeTimeOf(record) > storeTimeOf(best) ? record : best));
+
+export function loadClickRecord() {
+  storeProxy2.get(clickRecordKey, { filter: parseJson }, (error, record) => {
+    // This page's own click may have been confirmed first.
+    if (!error && record) clickRecord = newest(record, clickRecord);
+  });
+}
+
+function storeCpsClickId(cpsClickId: string) {
+  const data = { cacheType: "session", cacheTime: clickCacheTimeMs, storeTime: Date.now(), cpsClickId };
+  const record: SceneRecord = { type: "cpsClickId", data };
+  storeProxy2.set(clickRecordKey, JSON.stringify(record), (error) => {
+    if (!error) clickRecord = record;
+  });
+}
+
+function storeIncomingScene(text: string, defaults: SceneRecord): SceneRecord {
+  const incoming = parseJson(decodeSafely(text));
+  if (!isPlainObject(incoming)) {
+    console.error("__sceneInfo is not a JSON object:", text);
+    return defaults;
+  }
+  const scene = { ...defaults, ...incoming, data: { ...defaults.data, ...asRecord(incoming.data) } };
+  if (scene.data.cacheType === "session") setSession(sceneKey, scene);
+  if (scene.data.cacheType === "local") setLocal(sceneKey, JSON.stringify(scene));
+  return scene;
+}
+
+export function captureSceneInfo() {
+  if (window.AFF_CPS_CLICKID) storeCpsClickId(window.AFF_CPS_CLICKID);
+  const { __sceneInfo: incoming, src = null, fbclid, gclid } = decodedQuery(location.href);
+  const defaults = { type: "", data: { cacheTime: 0, cacheType: "session", storeTime: page.loadTime } };
+  const scene = incoming ? storeIncomingScene(incoming, defaults) : defaults;
+  if (src || fbclid || gclid) {
+    setSession(sceneKey, {
+      ...scene,
+      type: "trafficSrc",
+      data: { ...scene.data, trafficSrc: src, fbclid, gclid },
+    });
+  }
+}
+
+/** The newest stored scene, without what only storage needs. Scenes don't expire. */
+export function readSceneInfo(): SceneRecord {
+  const scene = asRecord(newest(clickRecord, getSession(sceneKey), getLocal(sceneKey)));
+  const { cacheTime, cacheType, storeTime, ...data } = asRecord(scene.data);
+  return { ...scene, data };
+}
+
+export const sceneJson = () => JSON.stringify(readSceneInfo());

@@ -1,0 +1,62 @@
+import { metaContent } from "../../shared/meta-tags";
+import { randomUuid } from "../../shared/random-ids";
+import { parsePairs } from "./pairs";
+import { getUserName, visitorInfo } from "./visitor-info";
+
+/** The position codes of the site's pages. */
+export const spmKeys = {
+  home: "a2706.8172434",
+  detail: "a2706.7835515",
+  showroom: "a2706.7843667",
+  search: "a2706.wap_new_search",
+  chat: "a2706.im-chat",
+  inbox: "a2706.12890902",
+  productAdLanding: "a2706.dpalpv2019",
+  login: "a212t0.trdq-m-login",
+  video: "a271p.trueview_fullpage",
+} as const;
+
+function readPage(isAndroid: boolean) {
+  const spmA = metaContent("data-spm") ?? "a2706";
+  const spmB = document.body.dataset.spm;
+  return {
+    loadTime: Date.now(),
+    /** Stands in wherever the page has no id of its own. */
+    loadId: randomUuid(),
+    spmA,
+    spmB,
+    pageSpmKey: `${spmA}.${spmB}`,
+    /** Not decoded. */
+    query: parsePairs(location.search.slice(1)),
+    isAndroid,
+    cna: visitorInfo.getCna(),
+    isSignedIn: visitorInfo.getIsLoggedIn(),
+    /** What a dynamic link says of the visitor, in its order. */
+    visitor: {
+      language: visitorInfo.getLanguage(),
+      isNewUser: visitorInfo.getIsNewUser(),
+      username: getUserName(),
+      orvqBeaconId: visitorInfo.getBeaconId(),
+    },
+  };
+}
+
+/** The page and its visitor as they were when the bundle loaded. */
+export let page: ReturnType<typeof readPage>;
+
+/** An entry calls this first. The two bundles tell Android by rules of their own. */
+export function capturePage({ isAndroid }: { isAndroid: boolean }) {
+  page = readPage(isAndroid);
+}
+
+/** One of the pages on which advertisements land. */
+export const isGlimpsaPage = () => page.pageSpmKey.indexOf("glimpsa") > 0;
+
+export const deviceName = () => (page.isAndroid ? "Android" : "iOS");
+
+/** The page view's id, or a temporary one made of `id`. */
+export const pageIdOr = (id: string) => window.ruverov_pageid || `TEMP-${id}`;
+
+export const isCrawler = () => /Googlebot|bingbot|Yahoo|YandexBot|Naver/.test(navigator.userAgent);
+
+export const isInAppContainer = () => /Breezel/i.test(navigator.userAgent);

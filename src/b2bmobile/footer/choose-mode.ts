@@ -1,0 +1,93 @@
+import { localStore, sessionStore } from "../../shared/storage";
+import { captureSceneInfo } from "../app-links/scene";
+import { requestStrategy } from "../app-links/strategy-request";
+import { page, spmKeys } from "../common/page";
+import { decodedQuery } from "../common/pairs";
+import { isMainLanguageHost } from "./context";
+import { autoEvoke, bindEvokeClicks } from "./evoke/evoke-app";
+import { recordRelatedApps } from "./installed-apps";
+import { startLandingPromotion } from "./landing-promotion";
+import { startOneTap } from "./one-tap/manager";
+import { recordFooterDevice } from "./records";
+import { evaluateEvokeTests, loadReturnUrlBucket } from "./treatments";
+import { countPageSteps, markLandingSession, recordVisitedPage } from "./visits";
+import { showAddDesktopPrompt } from "./widgets/add-to-desktop";
+import { keepInstallPrompts } from "./widgets/install-prompt";
+
+const STRATEGY_PAGES = [
+  "a2706.glimpsa_awake",
+  "a2706.glimpsa_dpa",
+  "a2706.glimpsa_pla_wap",
+  spmKeys.showroom,
+  spmKeys.search,
+  spmKeys.home,
+  spmKeys.detail,
+];
+
+const AUTO_EVOKE_PAGES = [
+  "a2706.glimpsa_drm",
+  "a2706.glimpsa_awake",
+  "a2706.glimpsa_dpa",
+  spmKeys.home,
+  spmKeys.detail,
+  spmKeys.showroom,
+];
+
+const libraryOnlyPage = "a2706.glimpsa_ppc";
+
+async function fetchDrainageStrategy() {
+  const startTime = Date.now();
+  const strategy = await requestStrategy(page.cna);
+  window.globalFooterEvokeAppSyncData = strategy;
+  recordFooterDevice("configTime", "configTime", Date.now() - startTime);
+  return strategy;
+}
+
+function hasOwnStorage() {
+  const probes = [
+    { store: sessionStore, key: "test_sessionStorage" },
+    { store: localStore, key: "test_localstorage" },
+  ];
+  const works = probes.every(({ store, key }) => {
+    store.set(key, "123");
+    const readsBack = store.get(key) === "123";
+    store.remove(key);
+    return readsBack;
+  });
+  return works && window === window.top;
+}
+
+function promoteApp() {
+  if (decodedQuery(location.href).not_auto_evoke === "true") window.useAutoEvoke = false;
+  captureSceneInfo();
+  bindEvokeClicks();
+  if (window.useAutoEvoke) autoEvoke();
+  loadReturnUrlBucket().catch(console.error);
+  startLandingPromotion();
+  recordVisitedPage();
+}
+
+/** Promotes the app, or leaves that to the open-in-app library; then starts what the footer does either way. */
+export async function chooseEvokeMode() {
+  const { pageSpmKey, isAndroid } = page;
+  const strategy = STRATEGY_PAGES.includes(pageSpmKey) ? await fetchDrainageStrategy() : {};
+  window.useNewSDK = pageSpmKey === libraryOnlyPage || strategy.enabled === true;
+
+  if (!window.useNewSDK) {
+    if (AUTO_EVOKE_PAGES.includes(pageSpmKey)) window.useAutoEvoke = true;
+    if (!isAndroid && isMainLanguageHost()) window.useDynamicEvokeLink = true;
+    if (strategy.bucketName !== "control") await evaluateEvokeTests();
+    promoteApp();
+    // Without storage, nothing below could keep its limits.
+    if (!hasOwnStorage()) return;
+    markLandingSession();
+    countPageSteps();
+  }
+
+  if (location.href.includes("third-one-tap-login=true") || window._login_test === "invoke") startOneTap();
+  keepInstallPrompts(() => {
+    const { showAddToDesktop: kind, showAddToDesktopBucket, showAddToDesktopBucketDetail } = window;
+    if (kind) showAddDesktopPrompt(kind, showAddToDesktopBucket, showAddToDesktopBucketDetail);
+  });
+  recordRelatedApps();
+}

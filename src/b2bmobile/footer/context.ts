@@ -1,0 +1,41 @@
+import { attempt } from "../../shared/guarded";
+import { b2bDomain } from "../../shared/settings/b2b";
+import { mobileSiteOrigin } from "../app-links/strategy-request";
+import { cookieCore } from "../common/cookie-core";
+import { capturePage } from "../common/page";
+import { parsePairs } from "../common/pairs";
+import { uaParser } from "../common/user-agent/ua-parser";
+
+export const siteConfig: { language?: string; country?: string; currency?: string } = {};
+
+export function captureContext() {
+  capturePage({ isAndroid: /Android/i.test(navigator.userAgent) });
+  const pairs = parsePairs(cookieCore.get("sc_g_cfg_f"));
+  siteConfig.language = pairs.sc_b_locale;
+  siteConfig.country = pairs.sc_b_site;
+  siteConfig.currency = pairs.sc_b_currency;
+}
+
+export const isPhone = (userAgent = navigator.userAgent) =>
+  /iPhone|iPad|iPod/i.test(userAgent) || /\(i[^;]+;( U;)? CPU.+Mac OS X|Android|Adr/.test(userAgent);
+
+/** Hosts of single languages, such as m.french.…, have a fourth label. The app's links don't cover them. */
+export const isMainLanguageHost = () => location.hostname.split(".").length === 3;
+
+export function siteOrigin() {
+  const { hostname, origin } = location;
+  return hostname.startsWith("m.") && hostname.endsWith(`.${b2bDomain}`) ? origin : mobileSiteOrigin;
+}
+
+/** System, device and browser: "msite:Android-14|Google-Pixel 8|Chrome Mobile-126". */
+export function uaSummary(userAgent = navigator.userAgent) {
+  const info = attempt(() => uaParser.parse(userAgent));
+  if (!info) return "";
+  const { os, device, agent } = info;
+  const join = (first?: string, second?: string) => `${first ?? null}-${second ?? null}`;
+  return `msite:${join(os.family, os.major)}|${join(device.brand, device.family)}|${join(agent.family, agent.major)}`;
+}
+
+export const msSincePageStart = () => Date.now() - Number(window.__BB_time1);
+
+export const strategyBucket = () => window.globalFooterEvokeAppSyncData?.bucketName;

@@ -1,0 +1,82 @@
+import { randomUuid } from "../../../shared/random-ids";
+import { navigate } from "../../../shared/safe-url";
+import { encodeText } from "../../../shared/text-encoding";
+import { sendAdPixel } from "../../app-links/ad-pixel";
+import { type EvokeOptions, lacksProductId, onAppElementTap, webLinkOf } from "../../app-links/app-elements";
+import { currentPageTarget } from "../../app-links/current-page";
+import { dynamicLinkBase } from "../../app-links/deep-link";
+import { buildPrepage } from "../../app-links/glimpsa";
+import { sceneJson } from "../../app-links/scene";
+import { page } from "../../common/page";
+import { separatorFor, toQuery } from "../../common/pairs";
+import { msSincePageStart, siteConfig, strategyBucket } from "../context";
+import { recordDownloadApp } from "../records";
+import { launch } from "./launch";
+import { buildPageChain } from "./page-chain";
+import { universalLink } from "./universal-link";
+
+/** The page view's id; on a page without one, made from the first click. */
+let pageid: string | undefined;
+
+export function bindEvokeClicks() {
+  pageid = window.ruverov_pageid;
+  onAppElementTap(evokeApp);
+}
+
+/** One attempt without a tap, and so without the store. */
+export function autoEvoke() {
+  const ck = "wap_auto_evoke";
+  const target = currentPageTarget();
+  recordDownloadApp({ ck, action: "evokeTime", extra: msSincePageStart(), bucket: strategyBucket(), pageid });
+  evokeApp({ ck, page: target.page, schemaParams: target.pageSchema, onlyEvoke: true });
+}
+
+const sendsPrepage = () =>
+  window.__abTest_traffic_M_returnUrl === "has_prepage" || siteConfig.country === "CN";
+
+function goToWebPage({ href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
+  if (!href) return;
+  const link = webLinkOf(href, wakeupNeedLogin);
+  navigate(prepage && sendsPrepage() ? `${link}${separatorFor(link)}prepage1=${encodeText(prepage)}` : link);
+}
+
+/** A link that the system itself leads to the app or to the store, where the entry point is to use one. */
+function specialLink({ ck, href }: EvokeOptions, dynamicLink: string, pairs: object) {
+  if (window.useUlkLink && ck === "list_awaken") return universalLink(href, pairs);
+  const isWidget = ck === "wap_force_dialog" || ck === "wap_cornerbanner";
+  return window.useDynamicEvokeLink && isWidget ? dynamicLink : "";
+}
+
+function evokeApp(options: EvokeOptions) {
+  const { ck, page: appPages = "home", schemaParams = "", cancel, tryWakeup } = options;
+  const record = (action: string, extra?: string) => recordDownloadApp({ ck, action, extra, pageid });
+  if (lacksProductId(options)) return record("errorPageParams", schemaParams);
+  const clickId = randomUuid();
+  pageid ||= `TEMP-${clickId}`;
+  if (tryWakeup) record("tryWakeup");
+  sendAdPixel(Boolean(cancel), ck);
+  if (cancel) return record("cancel");
+
+  const scene = sceneJson();
+  const chain = buildPageChain(appPages, schemaParams);
+  if (!chain) return;
+  const schema = `${chain}${separatorFor(chain)}__sceneInfo=${encodeText(scene)}&bucket_id=${strategyBucket()}`;
+  const prepage = buildPrepage(ck, appPages);
+  const sentPrepage = prepage && sendsPrepage() ? { prepage1: prepage } : {};
+  const source = { ck, cna: page.cna, pageid };
+  const deepLink = `${schema}&${toQuery({ cross: "msiteJs", ...source, ...sentPrepage })}`;
+  const click = { click_id: clickId, medium_source: "msite" };
+  const dynamicLink =
+    dynamicLinkBase + toQuery({ schema, ...source, ...page.visitor, ...click, ...sentPrepage });
+  const special = specialLink(options, dynamicLink, {
+    cross: "msiteJs",
+    ...source,
+    prepage1: prepage || null,
+  });
+
+  record("download");
+  launch(special || deepLink, {
+    goToWebPage: tryWakeup ? () => goToWebPage(options, prepage) : undefined,
+    store: special || options.onlyEvoke ? undefined : { dynamicLink, clickId, scene, deepLink: schema },
+  });
+}

@@ -1,0 +1,79 @@
+import { navigate } from "../../../shared/safe-url";
+import { delay } from "../../../shared/with-timeout";
+import { appStoreUrl, buildMarketLinks } from "../../app-links/stores";
+import { footerLogKey, recordIfLoaded } from "../../common/log";
+import { page, pageIdOr } from "../../common/page";
+import { joinRaw } from "../../common/pairs";
+import { siteRequest } from "../../common/site-request";
+import { uaSummary } from "../context";
+import { recordFooterDevice } from "../records";
+
+interface StoreVisit {
+  dynamicLink: string;
+  clickId: string;
+  scene: string;
+  deepLink: string;
+}
+
+/** Where a visitor without the app goes: the first of these that is given. */
+interface Fallbacks {
+  goToWebPage?(): void;
+  store?: StoreVisit;
+}
+
+const stepTimeoutMs = 1000;
+const vendorStoreTimeoutMs = 2000;
+
+/** The window has lost the focus: an app or a store has taken the screen. All attempts share it. */
+let isHidden = false;
+
+/** Opens a link, if there is one, and says whether something has taken over. */
+async function tryLink(link: string, startAction: string, successAction: string, timeoutMs = stepTimeoutMs) {
+  if (link) {
+    recordFooterDevice("msiteCross", startAction, link);
+    navigate(link);
+  }
+  await delay(timeoutMs);
+  if (isHidden) recordFooterDevice("msiteCross", successAction, link);
+  return isHidden;
+}
+
+function marketLinks(visit: StoreVisit) {
+  const campaign = uaSummary();
+  const pairs = { module: "msiteCross", action: "phoneType", extra: campaign, pageid: window.ruverov_pageid };
+  recordIfLoaded(footerLogKey, joinRaw(pairs));
+  return buildMarketLinks({ ...visit, campaign, cna: page.cna, pageId: pageIdOr(page.loadId) });
+}
+
+async function goToStore(visit: StoreVisit) {
+  // Lets the app find the click after its installation. The request token stays on the site's own hosts.
+  siteRequest.get(visit.dynamicLink, { ctoken: false }).catch(() => {});
+  if (!page.isAndroid) {
+    await tryLink(appStoreUrl, "gotoMarket-appStoreStart", "gotoMarket-appStoreSuccess");
+    return;
+  }
+  const { googleLink, vendorLink, appLink } = marketLinks(visit);
+  if (await tryLink(googleLink, "gotoMarket-googleSchemaStart", "gotoMarket-googleSchemaSuccess")) return;
+  if (await tryLink(vendorLink, "gotoMarket-schemaStart", "gotoMarket-schemaSuccess", vendorStoreTimeoutMs))
+    return;
+  if (String(window.abTest_countryId).toLowerCase() === "cn") return;
+  await tryLink(appLink, "gotoMarket-applink", "gotoMarket-applinkSuccess");
+}
+
+export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
+  const onBlur = () => {
+    isHidden = true;
+  };
+  const stopWatching = () => window.removeEventListener("blur", onBlur);
+  const onFocus = () => {
+    isHidden = false;
+    stopWatching();
+  };
+  window.addEventListener("blur", onBlur);
+  window.addEventListener("focus", onFocus, { once: true });
+
+  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess");
+  if (!hasOpened && goToWebPage) goToWebPage();
+  else if (!hasOpened && store) await goToStore(store);
+  stopWatching();
+}

@@ -1,0 +1,56 @@
+import {
+  forceDialogEntry,
+  initDialogDue,
+  isDialogForced,
+  isLandingView,
+  markDialogGranted,
+} from "../app-links/landing";
+import { openTextKey } from "../common/localized";
+import { isCrawler, isGlimpsaPage, page } from "../common/page";
+import { getSession, setSession } from "../common/storage";
+import { msSincePageStart } from "./context";
+import { showsOfGroup } from "./popup-manager";
+import { recordFooter, recordFooterDevice } from "./records";
+import { siteText } from "./texts/lookup";
+import { CornerBanner, ForceDownloadDialog } from "./widgets/download-widgets";
+
+// "MODLE" is how the site's other scripts spell it.
+const visitorModeKey = "NEW_PWA_MODLE_VISITOR";
+/** Visitors from an advertisement see the corner banner this often before they get the dialog. */
+const minShowsOnGlimpsaPages = 2;
+
+function modeFromQuery() {
+  const has = (text: string) => location.search.includes(text);
+  if (has("from=desktop_twa")) return "TWA";
+  return has("tracelog=51606102_9527_7259_7770&from=desktop") || has("setPwaModel=true") ? "PWA" : "";
+}
+
+function tryForceDialog() {
+  const isListed = window.__downloadConfig?.whitePageList?.includes(page.pageSpmKey);
+  const isAllowed = isListed || isDialogForced() || isGlimpsaPage();
+  recordFooter("wap_force_dialog", `isInWhitePageList:${isAllowed}|hasShowed:false|bucket=default`);
+  if (!isAllowed) return false;
+  markDialogGranted();
+  if (isGlimpsaPage() && showsOfGroup("downloadApp") < minShowsOnGlimpsaPages) return false;
+  const dialog = new ForceDownloadDialog({
+    ck: "wap_force_dialog",
+    bucket: "old",
+    open: siteText(openTextKey, "Open"),
+  });
+  window.PopupManager?.show({ ...forceDialogEntry, show: () => dialog.show() });
+  return true;
+}
+
+/** Decides on the corner banner and the force dialog. */
+export function startLandingPromotion() {
+  const installedMode = getSession(visitorModeKey) || modeFromQuery();
+  setSession(visitorModeKey, installedMode);
+  if (isCrawler()) return;
+  initDialogDue();
+  if (!installedMode) {
+    new CornerBanner({ openButtonText: siteText(openTextKey, "Open"), isStyle: "new" }).show();
+    recordFooterDevice("wap_cornerbanner", "buttonShowTime", msSincePageStart());
+  }
+  const isDue = isDialogForced() || isGlimpsaPage() || isLandingView();
+  recordFooterDevice("forceIsShow", "forceIsShow", isDue && tryForceDialog());
+}

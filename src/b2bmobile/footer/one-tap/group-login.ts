@@ -1,0 +1,48 @@
+import { asArray, asRecord, asString, isObject, type UnknownRecord } from "../../../shared/objects";
+import { addScript } from "../../../shared/script-element";
+import { b2bLoginHost } from "../../../shared/settings/b2b";
+import { joinQuery } from "../../common/pairs";
+import { handlerDot } from "./helpers";
+
+declare global {
+  interface Window {
+    /** The login host's script sets one of these three. */
+    xman_success?: unknown;
+    need_activation?: unknown;
+    xlogin_failed?: unknown;
+  }
+}
+
+const signedInCode = "100";
+/** Gives the security script time to take the device's fingerprint. */
+const fingerprintDelayMs = 100;
+
+function finishGroupLogin(dataObj: object, onSignedIn: () => void) {
+  const result = window.xman_success;
+  if (!isObject(result)) return;
+  Object.assign(result, { type: "login", dataObj });
+  const closeAfterLogin = ({ xlogin_urls }: UnknownRecord) => asArray(xlogin_urls).length && onSignedIn();
+  if (["1", "true"].includes(String(result.isNeedUmid)))
+    setTimeout(closeAfterLogin, fingerprintDelayMs, result);
+  else closeAfterLogin(result);
+  window.xman_success = undefined;
+}
+
+/** If the finishing window's message reports a sign-in, has the login host turn its ticket into a session. */
+export async function validateGroupLogin(data: unknown, actionRule: RegExp, onSignedIn: () => void) {
+  const { st, ...logged } = asRecord(data);
+  handlerDot("groupLogin", "google", logged);
+  if (!actionRule.test(asString(logged.action)) || asString(logged.resultCode) !== signedInCode) return;
+  handlerDot("groupLoginSuccess", "google", logged);
+  if (!st || st === "fail") return;
+
+  const login = { passport: asString(logged.loginId), join_from: "orvanta", return_url: location.href };
+  const script = addScript(`//${b2bLoginHost}/validateSTGroup.htm?${joinQuery({ st, ...login })}`);
+  const hasVerdict = await script.loaded.then(
+    () => window.xman_success || window.need_activation || window.xlogin_failed,
+    () => false,
+  );
+  script.element.remove();
+  if (!hasVerdict) window.xlogin_failed = { error_type: "unavailable" };
+  finishGroupLogin(login, onSignedIn);
+}

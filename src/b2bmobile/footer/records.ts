@@ -1,0 +1,36 @@
+import { downloadLogKey, footerLogKey, recordIfLoaded, recordLog } from "../common/log";
+import { deviceName, page } from "../common/page";
+import { joinRaw } from "../common/pairs";
+import { siteConfig } from "./context";
+
+/** The page's position code, continued with an entry point and an action; empty while the logger has none. */
+export function spmOf(ck: string | undefined, action: string) {
+  const position = window.tallyx?.spm_ab;
+  return position?.length ? `${position.join(".")}.${ck}.${action}` : "";
+}
+
+export function recordFooter(module: string, action: unknown, extra?: unknown) {
+  const pairs = { module, action, extra, pageid: window.ruverov_pageid, isAndroid: page.isAndroid };
+  recordLog(footerLogKey, "CLK", joinRaw(pairs), "GET");
+}
+
+export function recordFooterDevice(module: string, action: string, extra: unknown) {
+  const visitor = { device: deviceName(), countryId: siteConfig.country, pageid: window.ruverov_pageid };
+  recordIfLoaded(footerLogKey, joinRaw({ module, action, extra, ...visitor }));
+}
+
+interface DownloadRecord {
+  ck: string | undefined;
+  action: string;
+  extra?: unknown;
+  bucket?: unknown;
+  pageid: string | undefined;
+}
+
+export function recordDownloadApp(
+  { ck, action, extra, bucket, pageid }: DownloadRecord,
+  onDone?: () => void,
+) {
+  const visitor = { device: deviceName(), countryId: siteConfig.country, spm: spmOf(ck, action), pageid };
+  recordIfLoaded(downloadLogKey, joinRaw({ ck, action, extra, bucket, ...visitor }), "GET", onDone);
+}

@@ -1,0 +1,19 @@
+import { localized } from "../../common/localized";
+import { page, spmKeys } from "../../common/page";
+import { bannerTexts } from "./banner-texts";
+import { installTexts } from "./install-texts";
+import { pwaTexts } from "./pwa-texts";
+
+export const siteText = (key: keyof typeof bannerTexts, fallback?: string) =>
+  localized(bannerTexts, key, fallback);
+
+export const pwaText = (key: keyof typeof pwaTexts, fallback?: string) => localized(pwaTexts, key, fallback);
+
+/** Why the app is worth having, for a visitor of this page. */
+export function installText() {
+  const keys: Record<string, keyof typeof installTexts> = {
+    [spmKeys.detail]: "install_detail_content",
+    [spmKeys.inbox]: "install_messenger_content",
+  };
+  return localized(installTexts, keys[page.pageSpmKey] ?? "install_homepage_content");
+}

@@ -1,0 +1,40 @@
+import { asArray, asRecord, asString } from "../../shared/objects";
+import { type AppTarget, marketingTarget, searchTarget } from "../app-links/current-page";
+import { productId } from "../app-links/deep-link";
+import { updateLandingPeriod } from "../app-links/landing";
+import { page, spmKeys } from "../common/page";
+import { countInSession, getSession, setSession } from "../common/storage";
+
+const historyKey = "user-visit-page-list";
+const maxHistoryLength = 9;
+
+const storedVisits = () =>
+  asArray(getSession(historyKey))
+    .map(asRecord)
+    .map((visit): AppTarget => ({ page: asString(visit.page), pageSchema: asString(visit.pageSchema) }));
+
+/** The pages of this session that the app has too, the latest first. */
+export const readVisitHistory = () => storedVisits().reverse();
+
+function shopPage(): AppTarget | undefined {
+  if (page.pageSpmKey === spmKeys.search) return searchTarget();
+  const id = page.pageSpmKey === spmKeys.detail && productId();
+  return id ? { page: "detailById", pageSchema: `id=${id}` } : undefined;
+}
+
+export function recordVisitedPage() {
+  const visit = marketingTarget() ?? shopPage();
+  if (visit && window === window.top)
+    setSession(historyKey, [...storedVisits(), visit].slice(-maxHistoryLength));
+}
+
+export function markLandingSession() {
+  if (updateLandingPeriod()) setSession("session-landing-page-url", location.href);
+}
+
+export function countPageSteps() {
+  if (window !== window.top || window.__hasSetCurrentPageStep) return;
+  if (page.pageSpmKey === spmKeys.detail) countInSession("global-detail-step");
+  countInSession("global-user-step");
+  window.__hasSetCurrentPageStep = true;
+}

@@ -1,0 +1,64 @@
+// What opens the app besides the widgets: the page's own app elements, and the page itself as it loads.
+import { navigate } from "../../shared/safe-url";
+import { adClickProxyLabel } from "../../shared/settings/b2b";
+import { encodeText } from "../../shared/text-encoding";
+import { type EvokeOptions, lacksProductId, onAppElementTap, webLinkOf } from "../app-links/app-elements";
+import { buildPrepage } from "../app-links/glimpsa";
+import { downloadLogKey } from "../common/log";
+import { separatorFor } from "../common/pairs";
+import { countInSession, sessionNumber } from "../common/storage";
+import { config } from "./config";
+import { buildTargetUrl } from "./links";
+import { recordEvoke, recordOffer } from "./tracker";
+import type { AutoEvokeConfig, Gourd, Plugin } from "./types";
+
+const listItemTimeoutMs = 1000;
+const storeVisitsKey = "session-auto-evoke";
+
+function goToWebPage({ href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
+  if (!href) return;
+  const link = webLinkOf(href, wakeupNeedLogin);
+  const pair = prepage && `${separatorFor(link)}prepage1=${encodeText(prepage)}`;
+  // The proxy's link ends in the encoded URL of its target.
+  const destination = link + (link.includes(adClickProxyLabel) ? encodeText(pair) : pair);
+  const module = encodeText(location.href);
+  recordEvoke({ key: downloadLogKey, module, action: "goDetail", extra: encodeText(destination) });
+  navigate(destination);
+}
+
+/** Tries the app for a list item. The page moves on either way, so that the visitor finds the item on return. */
+function listAwaken(gourd: Gourd, options: EvokeOptions, targetUrl: string) {
+  const { ck, href } = options;
+  if (!config.list_awaken.enabled) {
+    navigate(href);
+    return;
+  }
+  const prepage = buildPrepage(ck, options.page);
+  const moveOn = () => goToWebPage(options, prepage);
+  const callBack = { success: moveOn, fail: moveOn };
+  gourd.callApp({ targetUrl, ck, hasInstall: false, timeout: listItemTimeoutMs, callBack });
+}
+
+function openAppElement(gourd: Gourd, options: EvokeOptions) {
+  const { ck, page, schemaParams = "", cancel } = options;
+  if (lacksProductId(options)) return recordOffer("errorPageParams", ck, schemaParams);
+  const targetUrl = buildTargetUrl(config.pageId, ck, page, schemaParams);
+  recordOffer(cancel ? "cancel" : "download", ck, targetUrl);
+  if (cancel) return;
+  if (ck === "list_awaken") listAwaken(gourd, options, targetUrl);
+  else gourd.callApp({ ck, targetUrl, hasInstall: true });
+}
+
+export const evokeByLinks: Plugin = (gourd) =>
+  gourd.on("ready", ({ evokeByLinks }) => {
+    if (evokeByLinks) onAppElementTap((options) => openAppElement(gourd, options));
+  });
+
+export function autoEvoke(gourd: Gourd, { targetUrl, hasInstall, maxExecutionCount = 0 }: AutoEvokeConfig) {
+  if (location.href.includes("not_auto_evoke=true")) return;
+  const ck = "wap_auto_evoke";
+  const isBelowLimit = sessionNumber(storeVisitsKey) < maxExecutionCount;
+  if (isBelowLimit) countInSession(storeVisitsKey);
+  recordEvoke({ key: downloadLogKey, action: "download", ck });
+  gourd.callApp({ ck, targetUrl, hasInstall: isBelowLimit && hasInstall });
+}

@@ -1,0 +1,94 @@
+import { encodeText } from "../../shared/text-encoding";
+import { sendAdPixel } from "../app-links/ad-pixel";
+import { downloadLogKey, footerLogKey, recordIfLoaded } from "../common/log";
+import { deviceName, pageIdOr } from "../common/page";
+import { config, strategyBucket } from "./config";
+import { buildDynamicLink, joinPairs } from "./links";
+import type { AndroidInstallType, EvokeAttempt, InstallAttempt, Plugin } from "./types";
+
+interface EvokeRecord {
+  key?: string;
+  module?: string;
+  action: string;
+  ck?: string;
+  /** Goes in as it is: the caller encodes. */
+  extra?: unknown;
+  bucket?: string;
+}
+
+export function recordEvoke({
+  key = footerLogKey,
+  module = "msiteCross",
+  action,
+  ck,
+  extra,
+  bucket,
+}: EvokeRecord) {
+  const pairs = {
+    module,
+    action,
+    ck,
+    extra,
+    bucket: bucket || strategyBucket(),
+    device: deviceName(),
+    // The same for every visitor; the reports count on it.
+    countryId: "zh-cn",
+    pageid: pageIdOr(config.uuid),
+    isNewSDK: true,
+  };
+  recordIfLoaded(key, joinPairs(pairs));
+}
+
+/** What has become of an entry point's offer to open a link. */
+export const recordOffer = (action: string, ck: string | undefined, link = "") =>
+  recordEvoke({ key: downloadLogKey, action, ck, extra: encodeText(link) });
+
+const recordAttempt = (action: string, { ck, targetUrl }: EvokeAttempt | InstallAttempt, module?: string) =>
+  recordEvoke({ module, action, ck, extra: encodeText(targetUrl) });
+
+/** The reports name a store step differently at its end than at its start. */
+const successNames: Record<AndroidInstallType | "appStore", string> = {
+  appStore: "appStore",
+  googlePlaySchema: "googleSchema",
+  androidPlaySchema: "schema",
+  androidAppLink: "applink",
+};
+
+function trackEvoke(attempt: EvokeAttempt) {
+  const { ck } = attempt;
+  if (ck === "wap_auto_evoke") {
+    const elapsedMs = window.__BB_time1 ? Date.now() - window.__BB_time1 : "";
+    console.log("evokeTime-new", elapsedMs);
+    recordEvoke({ key: downloadLogKey, action: "evokeTime", ck, extra: elapsedMs });
+  }
+  sendAdPixel(false, ck);
+  recordAttempt("wakeupStart", attempt);
+}
+
+/** Turns the lifecycle into console lines and records. */
+export const tracker: Plugin = ({ on }) => {
+  on("start", () => console.log("evoke-lifecycle ===== start"));
+  for (const name of ["ready", "evoke", "evokeSuccess", "evokeFail"] as const) {
+    on(name, (payload) => console.log(`evoke-lifecycle ===== ${name}`, payload));
+  }
+  for (const name of ["install", "beforeInstall", "installSuccess", "installFail"] as const) {
+    on(name, (payload) => console.log(`install-lifecycle ===== ${name}`, payload));
+  }
+
+  on("evoke", trackEvoke);
+  on("evokeSuccess", (attempt) => recordAttempt("wakeupSuccess", attempt));
+  on("evokeFail", (attempt) => recordAttempt("wakeupFail", attempt));
+  on("beforeInstall", ({ targetUrl = "", ck }) => {
+    // Lets the app find the click after its installation.
+    fetch(buildDynamicLink(targetUrl, ck), { mode: "no-cors", keepalive: true }).catch(() => {});
+  });
+  on("install", (step) =>
+    recordAttempt(`gotoMarket-${step.androidInstallType ?? "appStore"}Start`, step, "gotoMarket"),
+  );
+  on("installSuccess", (step) =>
+    recordAttempt(`gotoMarket-${successNames[step.androidInstallType ?? "appStore"]}Success`, step),
+  );
+  on("installFail", (step) =>
+    recordAttempt(step.isAndroid ? "install-androidFail" : "install-iosFail", step),
+  );
+};

@@ -1,0 +1,4 @@
+// What shells and their page modules may import.
+
+export { loginRedirectScript } from "./mall/global/login-redirect";
+export { mallNamespace } from "./mall/global/namespace";

@@ -1,0 +1,4 @@
+import { install } from "../install";
+
+export const client = install();
+export const { init, setUserConfig, captureException } = client;

@@ -1,0 +1,30 @@
+import { readMember } from "../../../shared/reporting/error-events";
+import { caught, debug } from "../core/log";
+import type { Payload } from "../core/records";
+import type { Sdk } from "../core/sdk";
+
+export function watchErrors(sdk: Sdk) {
+  window.addEventListener("error", (event) => {
+    caught(() => sdk.collect("error", describeError(event)));
+  });
+  window.addEventListener("unhandledrejection", ({ reason, type }) => {
+    const msg = typeof reason === "string" ? reason : readMember(reason, "message") || type;
+    caught(() => sdk.collect("error", { msg }));
+  });
+  debug("错误采集模块初始化正常");
+}
+
+/** `source` is an error, or what wraps one in its member `error`, as an error event does. */
+export function describeError(source: unknown): Payload {
+  if (typeof source === "string") return { msg: source };
+  const error = readMember(source, "error") || source;
+  return {
+    name: readMember(error, "name") || readMember(source, "name"),
+    msg: readMember(source, "message") || readMember(error, "message"),
+    // The first of several lines repeats the message.
+    stack: String(readMember(error, "stack") || "").replace(/^.*\n/, ""),
+    file: readMember(source, "filename") || "",
+    line: readMember(source, "lineno") || "",
+    col: readMember(source, "colno") || "",
+  };
+}

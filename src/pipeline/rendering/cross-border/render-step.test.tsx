@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { h, render } from "../../../platform/components";
+import type { ModuleRow } from "../../../render/api";
+import { abilityContext } from "../../engine/ability-context-for-tests";
+import renderStep from "../../entries/cross-border/render-step";
+import olderStep from "../../entries/older/cross-border-render-step";
+import { createModuleRows, crossBorderBlocks, type ModuleRows } from "../../row-splitting/module-rows";
+import { balanceColumns } from "./card-block";
+import { toRgba } from "./drawer/styles";
+
+let root: HTMLElement;
+beforeEach(() => {
+  root = document.body.appendChild(document.createElement("div"));
+  root.id = "root";
+});
+afterEach(() => {
+  render(null, root);
+  root.remove();
+  vi.unstubAllGlobals();
+});
+
+const Name = ({ moduleId }: any) => <p>{moduleId}</p>;
+const row = (id: string, moduleClass: any = Name, info = {}): ModuleRow => ({
+  rowId: `${id}-0`,
+  rowIndex: 0,
+  isFirstCell: true,
+  splitResult: { rowData: {} },
+  moduleInfo: { moduleId: id, fullName: "f", ...info },
+  moduleClass,
+});
+
+function open(
+  customConfig: object,
+  lists: Partial<ModuleRows>,
+  { device = "phone", step = renderStep } = {},
+) {
+  const context = abilityContext();
+  const rows = { ...createModuleRows(crossBorderBlocks), ...lists };
+  vi.stubGlobal("$mosaiko", { customConfig });
+  context.store.set("moduleRows", rows);
+  context.store.set("env", { device });
+  context.store.set("pageData.pageInfo", { customConfig: { ...customConfig } });
+  step.call(context, {});
+  return { rows, show: () => step.call(context, {}) };
+}
+
+const fire = (name: string, detail?: object) => window.dispatchEvent(new CustomEvent(name, { detail }));
+const withDrawer = { useMultiRenderBlock: "1", useDrawerMode: true };
+
+test.each([
+  ["plain", {}, {}, ["recyclerview", "recyclerview", "recyclerview"]],
+  ["blocks", { useMultiRenderBlock: 1 }, {}, ["body-container", "head-inner-container", "body-container"]],
+  ["drawer", withDrawer, {}, ["drawer-header-container", "drawer-header-container", "drawer-container"]],
+  ["older", withDrawer, { step: olderStep }, ["body-container", "head-inner-container", "body-container"]],
+  ["PC", withDrawer, { device: "pc" }, ["recyclerview", "recyclerview", "recyclerview"]],
+])("where header, head block and body stand: %s", (_, config, options, parents) => {
+  open(config, { headerModList: [row("a")], headBlockModList: [row("b")], bodyModList: [row("c")] }, options);
+  expect(["a", "b", "c"].map((id) => document.getElementById(id)?.parentElement?.id)).toEqual(parents);
+});
+
+test("a container says where it stands; a row that throws costs only itself", async () => {
+  const broken = { ...row("a", () => JSON.parse("")), rowId: "a-1" };
+  open(
+    { enableModAutoExp: "true" },
+    { bodyModList: [row("a"), row("b", Name, { ignoreExp: true }), broken] },
+  );
+  await Promise.resolve();
+  const describe = (one: Element) => [
+    one.textContent,
+    one.getAttribute("gokey"),
+    one.hasAttribute("data-mod-autoexp"),
+  ];
+  expect(Array.from(root.querySelectorAll(".mui-mosaiko-module"), describe)).toEqual([
+    ["a", "floorIndex=&type=cell&renderBlock=body", true],
+    ["b", "floorIndex=1&type=cell&renderBlock=body", false],
+  ]);
+});
+
+test("the head block's height follows its modules' word", () => {
+  open({ useMultiRenderBlock: true }, { headBlockModList: [row("a")] });
+  const { style } = document.getElementById("head-container")!;
+  fire("resetHeadBlockHeight");
+  expect(style.height).toBe("auto");
+  fire("updateHeadBlockHeight");
+  expect(style.height).toBe(`${document.getElementById("head-inner-container")?.offsetHeight}px`);
+});
+
+test.each([
+  [
+    [300, 300, 300, 300],
+    [0, 2],
+  ],
+  [[600, 200, 200, 200], [0]],
+  [
+    [undefined, "x", 0],
+    [0, 2],
+  ],
+  [
+    [100, 500, 100, 100],
+    [2, 3],
+  ],
+])("of cards as high as %j, %j go left", (heights, left) => {
+  expect(balanceColumns([...heights.keys()], (index) => heights[index]).left).toEqual(left);
+});
+
+test("a card flow's footer gets the right column", async () => {
+  const Footer = ({ rightContainer }: any) => <i>{rightContainer?.dataset.spm}</i>;
+  open({ useCardFlow: 1, useHybridFeeds: 1 }, { cardFooterModList: [row("f", Footer, { spm: "s" })] });
+  await expect.poll(() => root.querySelector(".card-flow-item")?.textContent).toBe("s");
+});
+
+test("a hybrid feed gets the cards, also those of later screens", () => {
+  const Feed = ({ embedMods }: any) => <i>{embedMods.map((card: any) => card.ModPosition).join()}</i>;
+  const card = (id: string, position?: string) => row(id, Name, { data: { $attr: { position } } });
+  const { rows, show } = open(
+    { useHybridFeeds: 1 },
+    {
+      cardModList: [card("a", "2"), card("b")],
+      cardFooterModList: [row("f", Object.assign(Feed, { moduleType: "HYBRID_FEEDS" }))],
+    },
+  );
+  rows.cardModList?.push(card("c", "x"), card("d"));
+  show();
+  expect(root.textContent).toBe("2,0,1,2");
+});
+
+test("modules steer the drawer by events", async () => {
+  open(withDrawer, { bodyModList: [row("a")] });
+  document.getElementById("drawer-container")!.style.minHeight = "0";
+  const states: unknown[] = [];
+  const listen = ({ detail }: WindowEventMap["drawerStatus"]) => states.push(Object.values(detail));
+  window.addEventListener("drawerStatus", listen);
+  for (const [name, detail] of [
+    // There is too little in it to ask for that.
+    ["toggleDrawerByInner", { isExpanded: true }],
+    ["toggleDrawer", { forceExpanded: true }],
+    ["toggleDrawerByInner", { isExpanded: false }],
+    ["toggleDrawer", { forceExpanded: false, isExpanded: false }],
+  ] as const) {
+    fire(name, detail);
+    fire("getDrawerStatus");
+  }
+  window.removeEventListener("drawerStatus", listen);
+  expect(states).toEqual([
+    [false, false],
+    [true, true],
+    [true, true],
+    [false, false],
+  ]);
+  fire("hideDrawerContainer");
+  await expect.poll(() => root.querySelector(".drawerContainer")).toBeNull();
+});
+
+test("colours with an opacity", () => {
+  expect([toRgba("#FFF", 0), toRgba("#12ab3c"), toRgba("red")]).toEqual([
+    "rgba(255, 255, 255, 0)",
+    "rgba(18, 171, 60, 1)",
+    "red",
+  ]);
+});

@@ -1,0 +1,172 @@
+import "./rem-layout";
+import type { ModuleInfo, PageDocument, PageInfo } from "../../pagedata/api";
+import { attempt } from "../../shared/guarded";
+import type { UnknownRecord } from "../../shared/objects";
+import { loadScreenModules } from "../core/screen-modules";
+import log from "./log";
+import type { PageModule } from "./page-module";
+
+export interface MarkupScreen extends Pick<PageDocument, "modules" | "data" | "pageInfo" | "sysInfo"> {
+  /** Holds the modules' containers, in place of the page's own container. */
+  parentEl?: Element;
+  /** Called when the modules' code has arrived, right before they are drawn. */
+  onBeforeDraw?(): void;
+}
+
+export type OnModule = (module: PageModule, moduleInfo: ModuleInfo, pageInfo?: PageInfo) => void;
+
+interface ModuleEntry {
+  module: PageModule;
+  modData: UnknownRecord;
+  modInfo: ModuleInfo;
+}
+
+const layoutWidth = 375;
+const screensInBudget = 1.5;
+const defaultBudget = 1080;
+const noLimit = -1;
+
+/** Loads and draws markup modules screen by screen. What is beyond the first screen's budget waits to be released. */
+export class FirstScreenLoader {
+  /** 0 on the first screen; each release and each fellow screen adds one. */
+  screenNumber = 0;
+  /** In a layout 375 units wide, as the next. */
+  screenHeightLimit = defaultBudget;
+  fsScreenHeight = 0;
+  delayRenderModules: ModuleEntry[] = [];
+  delayRenderModuleRows: PageModule[] = [];
+  /** Those of the first screen, which a second one replaces. */
+  private firstScreenModules: PageModule[] = [];
+
+  renderFirstScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+    const { width, height } = window.screen;
+    this.screenNumber = 0;
+    this.screenHeightLimit =
+      width && height ? ((layoutWidth * height) / width) * screensInBudget : defaultBudget;
+    this.fsScreenHeight = 0;
+    return this.render(screen, done, onModule);
+  }
+
+  renderSecondScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+    this.screenNumber++;
+    return this.render(screen, done, onModule);
+  }
+
+  renderDelayedModules(onModule?: OnModule, pageInfo?: PageInfo) {
+    this.screenNumber++;
+    for (const module of this.delayRenderModuleRows.splice(0)) this.guard(() => module.renderDelayRows());
+    for (const entry of this.delayRenderModules.splice(0)) {
+      this.guard(() => this._renderModule(entry, onModule, pageInfo));
+    }
+  }
+
+  /** Resolves with false, and doesn't call `done`, when none of the screen's code can be had. */
+  async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+    const { modules = [], data = {}, pageInfo, sysInfo } = screen;
+    window.__$mosaiko = pageInfo;
+    const exports = await loadScreenModules(this.getModName(screen), (error) =>
+      window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
+    ).catch(() => undefined);
+    if (!exports) return false;
+
+    const startTime = Date.now();
+    const isFirstScreen = this.screenNumber === 0;
+    screen.onBeforeDraw?.();
+    const staleContainers = isFirstScreen ? this.clearFirstScreen() : [];
+    modules.forEach((modInfo, index) => {
+      if (!exports[index]) return;
+      this.guard(() => {
+        modInfo.parentEl = screen.parentEl;
+        const Module: typeof PageModule = exports[index].default ?? exports[index];
+        const module = new Module(modInfo, sysInfo);
+        if (isFirstScreen) this.firstScreenModules.push(module);
+        // A container that is used again moves to its place in the new order.
+        const container = module.box.parentElement;
+        if (container && staleContainers.includes(container)) container.parentNode?.append(container);
+
+        const givenData = data[String(modInfo.uuid || modInfo.moduleId)];
+        module._originData = givenData ? { ...givenData } : null;
+        module.theme ??= {};
+        module.config ??= {};
+        const modData = Object.assign(givenData ?? {}, { $utils: { JSON: { stringify: JSON.stringify } } });
+        this._renderModule({ module, modData, modInfo }, onModule, pageInfo);
+      });
+    });
+    for (const container of staleContainers) if (!container.firstChild) container.remove();
+
+    const durationMs = Date.now() - startTime;
+    if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
+    log.i(`fs module render time:${durationMs}`);
+    done?.();
+    return true;
+  }
+
+  _renderModule(entry: ModuleEntry, onModule?: OnModule, pageInfo?: PageInfo) {
+    const { module, modData, modInfo } = entry;
+    const isFirstScreen = this.screenNumber === 0;
+    if (isFirstScreen && this.fsScreenHeight >= this.screenHeightLimit) {
+      log.i(`${modInfo.fullName} push delayRenderModules`);
+      this.delayRenderModules.push(entry);
+      return;
+    }
+
+    const startTime = Date.now();
+    const rows = module.init(
+      Object.assign(modData, { screenNumber: this.screenNumber, supportLazyRows: true }),
+    );
+    const limit = isFirstScreen ? this.screenHeightLimit - this.fsScreenHeight : noLimit;
+    const rowsHeight = rows && module.renderModuleRows(rows, limit);
+    if (module.delayRows?.length) {
+      log.i(`${modInfo.fullName} push delayRenderModuleRows`);
+      this.delayRenderModuleRows.push(module);
+    }
+    module._mounted();
+    onModule?.(module, modInfo, pageInfo);
+
+    const height = rowsHeight || module.box.clientHeight;
+    if (isFirstScreen) this.fsScreenHeight += height;
+    log.i(`${modInfo.fullName} screen:${this.screenNumber} time:${Date.now() - startTime} height:${height}`);
+  }
+
+  getModName({ modules = [] }: MarkupScreen) {
+    return this.getModsName(modules);
+  }
+
+  getModsName(modules: ModuleInfo[]) {
+    const entry = window.__pageSolution === "hippalon" ? "index-bundle" : "index";
+    return modules.map(({ fullName }) => `${fullName}/${entry}`);
+  }
+
+  isLteIE7() {
+    return /MSIE [67]\.0/.test(navigator.userAgent);
+  }
+
+  /** Drops what an earlier first screen drew or held, and returns its emptied containers. */
+  private clearFirstScreen() {
+    this.delayRenderModules = [];
+    this.delayRenderModuleRows = [];
+    const containers: HTMLElement[] = [];
+    for (const { box } of this.firstScreenModules.splice(0)) {
+      if (box.parentElement) containers.push(box.parentElement);
+      box.remove();
+    }
+    return containers;
+  }
+
+  /** A module that throws costs only itself. */
+  private guard(draw: () => void) {
+    attempt(draw, (error) => {
+      console.error(error);
+      if (!this.isLteIE7())
+        window.batTrack?.("plug.ploader.init", "init", { type: "error", msg: { err: String(error) } });
+    });
+  }
+}
+
+const loader = new FirstScreenLoader();
+
+export const renderFirstScreen = loader.renderFirstScreen.bind(loader);
+export const renderSecondScreen = loader.renderSecondScreen.bind(loader);
+export const renderDelayedModules = loader.renderDelayedModules.bind(loader);
+
+export default { renderFirstScreen, renderSecondScreen, renderDelayedModules };

@@ -1,0 +1,163 @@
+import {
+  dataModuleId,
+  type ElevatorEntry,
+  type ModuleId,
+  type ModuleInfo,
+  type PageInfo,
+} from "../../pagedata/api";
+import { type ComponentType, type Driver, h, render } from "../../platform/components";
+import type { RowEdit } from "../../platform/contracts/floors";
+import type { DeviceLevel } from "../../shared/device-level";
+import type { Url } from "../../shared/url";
+import { findOrCreate } from "../base/find-or-create";
+import { getDeviceLevel } from "../components/container/device-level";
+import type { PageTiming } from "../core/page-timing";
+import { loadScreenModules } from "../core/screen-modules";
+import { driver } from "../driver/component-driver";
+import type { PageRow } from "../rows/module-row";
+import { editRows } from "../rows/row-edits";
+import { FloorTitleRows } from "./floor-title-rows";
+import { PageApp, type PageHandle, type PageProps } from "./tree/page-app";
+
+/** Keeps the rows of a component page, and the one tree that shows them. */
+export abstract class ComponentPageView {
+  floorTitle = new FloorTitleRows();
+  appRef: { current: PageHandle | null } = { current: null };
+  /** All rows that have been drawn, in the page's order. */
+  allModRows: PageRow[] = [];
+  deviceLevel: DeviceLevel = "";
+  pageProps: PageProps = {};
+  allUI: ElevatorEntry[] = [];
+  /** Hands over the rows of a module that are still held back. */
+  releaseHeldRows?: (module: ModuleInfo) => PageRow[];
+
+  constructor(
+    pageInfo: PageInfo,
+    public pageUrl: string,
+    public pageUrlObj: Partial<Url>,
+    public logPerf: PageTiming,
+    PullRefresh: ComponentType<{ onRefresh(): void }>,
+    disablePullRefresh = true,
+  ) {
+    getDeviceLevel().then((level) => {
+      this.deviceLevel = level;
+    });
+    // The empty tree stands before the data comes, so that the first screen is only an update.
+    this._renderPage({ pageInfo, PullRefresh, disablePullRefresh });
+  }
+
+  showErrorPage() {
+    this.appRef.current?.showErrorPage("offline");
+  }
+
+  renderFirstScreenRows(props: PageProps) {
+    this.initPage();
+    this._renderPage(props);
+  }
+
+  renderFellowScreenRows(props: PageProps) {
+    this._renderPage(props);
+  }
+
+  abstract initPage(): void;
+  abstract rootContainer(): Element;
+  abstract getDriver(): Driver;
+  abstract checkHydrate(): boolean;
+
+  /** `modRows` are added to the page's; any other property that is given replaces the earlier one. */
+  _renderPage({ modRows, ...props }: PageProps) {
+    const { pageProps } = this;
+    for (const [name, value] of Object.entries(props)) {
+      if (value !== undefined) Object.assign(pageProps, { [name]: value });
+    }
+    if (modRows) {
+      const rows = this.floorTitle.parse(modRows, pageProps.pageInfo?.theme);
+      this.allModRows = props.hasFsDataCache ? rows : [...this.allModRows, ...rows];
+      pageProps.modRows = this.allModRows;
+    }
+    if (props.allUI) this.allUI = props.allUI;
+    pageProps.pageUrlObj = this.pageUrlObj;
+
+    if (this.appRef.current) {
+      pageProps.isHydrating = false;
+      this.appRef.current.updateData({ ...pageProps });
+      return;
+    }
+    const hydrate = this.checkHydrate();
+    // The server's markup stays until there are rows to take it over.
+    if (hydrate && !pageProps.modRows?.length) return;
+    pageProps.isHydrating = hydrate;
+    render(h(PageApp, { ...pageProps, ref: this.appRef }), this.rootContainer(), {
+      driver: this.getDriver(),
+      hydrate,
+    });
+  }
+
+  /** Where a module's rows start, by either of its ids, and how many it has. */
+  _getCellPosition(rows: PageRow[], moduleId: ModuleId) {
+    const isStart = ({ rowIndex, moduleInfo }: PageRow) =>
+      rowIndex === 0 &&
+      [dataModuleId(moduleInfo), moduleInfo.moduleId].some((id) => String(id) === String(moduleId));
+    const index = rows.map(isStart).lastIndexOf(true);
+    return { index, length: rows[index]?.moduleInfo.cellLength ?? 0 };
+  }
+
+  /** Applies the event `optCell`, by which a module appends, replaces or removes rows of its own. */
+  protected editModuleRows({ moduleId, option }: RowEdit) {
+    if (!moduleId || !option?.optType || !Array.isArray(option.data)) return;
+    const { index } = this._getCellPosition(this.allModRows, moduleId);
+    const moduleInfo = this.allModRows[index]?.moduleInfo;
+    if (!moduleInfo) return;
+
+    // An edit counts among all the module's rows. If some are held, those on the page are its last.
+    const rows = [...this.allModRows.slice(index), ...(this.releaseHeldRows?.(moduleInfo) ?? [])];
+    const optType = option.data.length ? option.optType : "update";
+    editRows(rows, { moduleId: String(dataModuleId(moduleInfo)), option: { ...option, optType } });
+    this.allModRows = [...this.allModRows.slice(0, index), ...rows];
+    this._renderPage({ modRows: [] });
+  }
+}
+
+export class WebComponentPageView extends ComponentPageView {
+  // Declared only: the base's constructor sets it, before the fields of this class would be.
+  declare mosaikoPageEl?: HTMLElement;
+  private isListening = false;
+
+  constructor(pageInfo: PageInfo, pageUrl: string, pageUrlObj: Partial<Url>, perf: PageTiming) {
+    super(pageInfo, pageUrl, pageUrlObj, perf, () => null);
+  }
+
+  initPage() {
+    if (this.isListening) return;
+    this.isListening = true;
+    window.addEventListener("optCell", ({ detail }) => detail && this.editModuleRows(detail));
+  }
+
+  rootContainer() {
+    this.mosaikoPageEl ??= this._createMosaikoPageDom();
+    return this.mosaikoPageEl;
+  }
+
+  checkHydrate() {
+    return !!document.querySelector(".mui-mosaiko-page .client-ssr-page div");
+  }
+
+  getDriver() {
+    return driver;
+  }
+
+  getModulesInstance(modules: ModuleInfo[]) {
+    return loadScreenModules(this._getModName(modules));
+  }
+
+  _createMosaikoPageDom() {
+    const className = this.checkHydrate() ? "client-ssr-page" : "mui-mosaiko-page";
+    return findOrCreate(document.body, `.${className}`, { class: className });
+  }
+
+  _getModName(modules: ModuleInfo[]) {
+    const entry =
+      window.__detectedDevice === "pc" ? "index-pc" : window.__supportsES6 ? "index-es6" : "index";
+    return modules.map(({ fullName }) => `${fullName}/${entry}`);
+  }
+}

@@ -1,0 +1,239 @@
+import "./page-flags";
+import {
+  forcePageUrl,
+  isTrue,
+  type PageDocument,
+  type PageInfo,
+  parsePageUrl,
+  type SysInfo,
+} from "../../pagedata/api";
+import { Fedata } from "../../pagedata/client/entries/current";
+import { whenContainerReady } from "../../shared/container-ready";
+import { attempt } from "../../shared/guarded";
+import type { UnknownRecord } from "../../shared/objects";
+import { navigate } from "../../shared/safe-url";
+import type { Url } from "../../shared/url";
+import { delay } from "../../shared/with-timeout";
+import log from "../base/log";
+import type { CoreBuild } from "./builds";
+import { closePushWindowIfSlow, supportsPrefetch } from "./lifecycle/device-rules";
+import { copyKey, readCopy, removeCopy, saveCopy } from "./lifecycle/first-screen-copy";
+import { loadInterceptor, type PageInterceptor, type RequestExtras } from "./lifecycle/interceptor";
+import { loadLazyScripts } from "./lifecycle/lazy-scripts";
+import { setSpm } from "./lifecycle/page-spm";
+import { redirectOutsideRunTime } from "./lifecycle/page-time";
+
+/** Between drawing the stored first screen and requesting the fresh one. */
+const refreshDelayMs = 800;
+const fellowDelayMs = { standard: 800, smallDevice: 1200, largeDevice: 600 };
+const deviceMemoryGb = { small: 2, large: 8 };
+
+/** The life of an older page, from its first screen to its last. It draws nothing; see `PageShell`. */
+export class PageCore {
+  device = window.__detectedDevice;
+  /** The URL as the page-data service is to see it. */
+  pageUrl = location.href;
+  /** Empty when the URL can't be parsed. */
+  pageUrlObj: Partial<Url> = parsePageUrl(this.pageUrl) ?? {};
+  useAsyncRender = !!window.__useH5AsyncRender;
+  log = log;
+  fedata: Fedata;
+  interceptor?: PageInterceptor;
+  /** The progressive container has hidden the page at least once. */
+  isBackInTavrix = false;
+  private interceptorLoad?: Promise<PageInterceptor | undefined>;
+
+  constructor(protected readonly build: CoreBuild) {
+    Object.assign(this, this._useForceJumbrelReqUrl(this.pageUrl, this.pageUrlObj));
+    const { useAsyncRender, pageUrl, pageUrlObj, device } = this;
+    this.fedata = new Fedata({
+      useAsyncRender,
+      useDataService: !!window.__useDataService,
+      usePrefetch: !!window.__usePrefetch && device !== "pc",
+      pageUrl,
+      pageUrlObj,
+      device,
+      schemaVersion: document.body.getAttribute("sv") ?? undefined,
+      log,
+    });
+  }
+
+  async start() {
+    try {
+      const reqParams = (await this.onBeforeFirstScreen())?.reqParams;
+      const stored = this._getFirstScreenDataCache();
+      if (stored && (await this.drawStoredCopy(stored, reqParams))) return;
+      this._getFirstScreenDataAsync(false, reqParams);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
+  async onBeforeFirstScreen(): Promise<RequestExtras | undefined> {
+    const gateway = window.lib?.gatx;
+    if (this.build.usesWebGatewayInFrames && gateway && window.top !== window)
+      gateway.config.H5Request = true;
+    return (await this._getPageInterceptor())?.onBeforeFirstScreen?.();
+  }
+
+  onFirstScreenErrorCallback() {}
+
+  /** Subclasses draw the screen and call `done`, or reject. */
+  async onFirstScreenCallback(data: PageDocument, _done: () => void) {
+    const { pageInfo = {} } = data;
+    const pageSwitch = this.build.readsPageSwitches ? pageInfo.customConfig?.disableSendSpm : undefined;
+    const isDisabled = pageSwitch === undefined ? window.__disableSendSpm : isTrue(pageSwitch);
+    if (!isDisabled) {
+      const isDelegated = this.build.delegatePageViews?.(this, pageInfo);
+      if (pageInfo.spma && pageInfo.spmb) setSpm(`${pageInfo.spma}.${pageInfo.spmb}`, !isDelegated);
+    }
+    await (await this._getPageInterceptor())?.onFirstScreenCallback?.(data);
+  }
+
+  async onBeforeFellowScreen() {
+    const extras = await (await this._getPageInterceptor())?.onBeforeFellowScreen?.();
+    this.onFellowScreenReady();
+    return extras;
+  }
+
+  onFellowScreenReady() {
+    if (window.__autoDisablePushWindow && this.device === "phone") closePushWindowIfSlow();
+  }
+
+  async onFellowScreenCallback(screen: PageDocument) {
+    await (await this._getPageInterceptor())?.onFellowScreenCallback?.(screen);
+  }
+
+  getSendSpmMod() {
+    return setSpm;
+  }
+
+  async _getPageInterceptor() {
+    this.interceptorLoad ??= loadInterceptor();
+    this.interceptor ??= await this.interceptorLoad;
+    return this.interceptor;
+  }
+
+  _dispatchEvent(name: "onFirstScreenReady" | "onFellowScreenEnd") {
+    attempt(() => window.dispatchEvent(new Event(name)), console.warn);
+  }
+
+  async _startFellow({ pageInfo }: PageDocument) {
+    const configured = this.build.readsPageSwitches && pageInfo?.customConfig?.fellowDelayTime;
+    await this._loadRunner(Number.parseInt(String(configured), 10) || undefined);
+    this._dispatchEvent("onFirstScreenReady");
+    const extras = await this.onBeforeFellowScreen();
+    this.fedata.getFellowScreenData((screen) => {
+      if (screen === "end") {
+        window.__trackData = this.fedata.getTrackData();
+        this._dispatchEvent("onFellowScreenEnd");
+      } else {
+        this.copyPagingInfo(screen);
+        this.onFellowScreenCallback(screen).catch(console.error);
+      }
+    }, extras?.reqParams);
+  }
+
+  _getFirstScreenDataCache() {
+    return readCopy(this._getFsDataKey());
+  }
+
+  _saveFirstScreenDataCache(data: PageDocument) {
+    return saveCopy(this._getFsDataKey(), data);
+  }
+
+  _removeFirstScreenDataCache() {
+    return removeCopy(this._getFsDataKey());
+  }
+
+  async _getFirstScreenDataAsync(hasCache: boolean, reqParams?: UnknownRecord) {
+    try {
+      const [data] = await Promise.all([
+        this._getFirstScreenData(reqParams),
+        window.__lazyloadScript === true && this._getLzyScript(),
+      ]);
+      data.hasFsDataCache = hasCache;
+      this._saveFirstScreenDataCache(data);
+      // After saving, so that a page which has ended leaves no copy behind.
+      this._processFsData(data);
+      const startFellow = () => this._startFellow(data).catch(console.error);
+      this.onFirstScreenCallback(data, startFellow).catch(console.error);
+    } catch (error) {
+      console.error(error);
+      this.onFirstScreenErrorCallback();
+    }
+  }
+
+  _processFsData(data: PageDocument) {
+    const { pageInfo, sysInfo } = data;
+    const { configureLogger, trustsServerInfo } = this.build;
+    configureLogger?.(pageInfo ?? {}, this.device);
+    this.copyPagingInfo(data);
+    window.$mosaiko = { ...window.$mosaiko, ...pageInfo };
+    const intranetFlag = sysInfo?.isOrvqIntranet;
+    window.__isOrvqIntranet = trustsServerInfo ? isTrue(intranetFlag) : intranetFlag === "true";
+    if (trustsServerInfo && sysInfo) sysInfo.isBottomData ??= isTrue(data.isBottomData);
+    log.i(`env isOrvqIntranet:${window.__isOrvqIntranet} isZcache:${window.__isZcache}`);
+    this._checkPageTime(pageInfo, trustsServerInfo ? sysInfo : undefined);
+  }
+
+  _getFirstScreenData(reqParams?: UnknownRecord): Promise<PageDocument> {
+    return this.fedata.getFirstScreenData(reqParams);
+  }
+
+  _getLzyScript() {
+    return loadLazyScripts(this.build.loggerScripts());
+  }
+
+  async _loadRunner(delayMs = fellowDelayMs.standard) {
+    await new Promise<void>(whenContainerReady);
+    const memoryGb = navigator.deviceMemory;
+    if (memoryGb && memoryGb <= deviceMemoryGb.small) await delay(fellowDelayMs.smallDevice);
+    else if (memoryGb && memoryGb >= deviceMemoryGb.large) await delay(fellowDelayMs.largeDevice);
+    else await delay(delayMs);
+  }
+
+  /** A shell in the app's offline package opens at any time; elsewhere the server turns visitors away. */
+  _checkPageTime(pageInfo?: PageInfo, sysInfo?: SysInfo) {
+    if (!window.__isZcache || !pageInfo || window.__isOrvqIntranet) return;
+    const target = redirectOutsideRunTime(pageInfo, sysInfo);
+    if (!target) return;
+    this._removeFirstScreenDataCache();
+    navigate(target, { replace: true });
+  }
+
+  _useForceJumbrelReqUrl(pageUrl: string, pageUrlObj: Partial<Url>) {
+    const forced = forcePageUrl(pageUrlObj.params ?? {});
+    return forced ? { pageUrl: forced.toString(), pageUrlObj: forced } : { pageUrl, pageUrlObj };
+  }
+
+  _getFsDataKey() {
+    return copyKey(this.pageUrlObj);
+  }
+
+  /** For subclasses that prefetch. */
+  _prefetchDowngrade(usePrefetch: boolean) {
+    if (!usePrefetch || supportsPrefetch()) return usePrefetch;
+    log.i("not support prefetch");
+    return false;
+  }
+
+  /** A copy that can't be drawn is removed: it would leave the page blank on every visit. */
+  private async drawStoredCopy(stored: PageDocument, reqParams?: UnknownRecord) {
+    try {
+      this._processFsData(stored);
+      await this.onFirstScreenCallback(stored, () =>
+        setTimeout(() => this._getFirstScreenDataAsync(true, reqParams), refreshDelayMs),
+      );
+      return true;
+    } catch (error) {
+      console.error(error);
+      this._removeFirstScreenDataCache();
+      return false;
+    }
+  }
+
+  private copyPagingInfo({ pageInfo, fri }: PageDocument) {
+    if (this.build.copiesPagingInfo && pageInfo) pageInfo.fri ||= fri;
+  }
+}

@@ -1,0 +1,71 @@
+import type { Foreign } from "../../shared/foreign";
+import { withTimeout } from "../../shared/with-timeout";
+import log from "../base/log";
+
+/** For this long, code that has arrived waits for the rest of its screen and for the screen before. */
+const maxWaitMs = 10_000;
+
+const ignore = () => {};
+
+let previousScreen: Promise<unknown> = Promise.resolve();
+
+/**
+ * The exports of a screen's modules, in their order. A module that fails, or is far behind the others, leaves a gap;
+ * when all fail, the promise rejects. Screens get their modules in the order in which they asked.
+ */
+export function loadScreenModules(ids: string[], onFailure: (error: Error) => void = ignore) {
+  const startTime = Date.now();
+  const turn = withTimeout(previousScreen, maxWaitMs, ignore);
+  const loaded = requireEach(ids, onFailure).then(async (exports) => {
+    const durationMs = Date.now() - startTime;
+    if (window.__perf) Object.assign(window.__perf, { fsModuleRequireTime: durationMs });
+    log.i(`fs module res time:${durationMs}`);
+    await turn;
+    return exports;
+  });
+  previousScreen = loaded.catch(() => turn);
+  return loaded;
+}
+
+function requireEach(ids: string[], onFailure: (error: Error) => void) {
+  return new Promise<Foreign[]>((resolve, reject) => {
+    // The loader calls nothing back for an empty array.
+    if (!ids.length) return resolve([]);
+    const exports: Foreign[] = ids.map(() => undefined);
+    const missing = new Set(ids);
+    let pendingCount = ids.length;
+    let isOverdue = false;
+    let isFinished = false;
+    const timer = setTimeout(() => {
+      isOverdue = true;
+      finishIfDue();
+    }, maxWaitMs);
+
+    function finishIfDue() {
+      const hasAny = ids.some((id) => !missing.has(id));
+      if (isFinished || (pendingCount && !(isOverdue && hasAny))) return;
+      isFinished = true;
+      clearTimeout(timer);
+      const error = missing.size ? new Error(`modules not loaded: ${Array.from(missing)}`) : undefined;
+      if (error) onFailure(error);
+      if (hasAny) resolve(exports.slice());
+      else reject(error);
+    }
+
+    function settle() {
+      pendingCount--;
+      finishIfDue();
+    }
+
+    // This call fetches them all in one combo; the single ones only learn how each has fared.
+    window.require?.(ids, ignore, ignore);
+    ids.forEach((id, index) => {
+      const onLoaded = (value: Foreign) => {
+        exports[index] = value;
+        missing.delete(id);
+        settle();
+      };
+      window.require?.([id], onLoaded, settle);
+    });
+  });
+}

@@ -1,0 +1,21 @@
+// Starts a page of markup modules. It is the last part of the page's combined script file.
+import type { PageEventBus } from "../base/event-bus";
+import type TrackProcessor from "../base/track/processor";
+import type WebPageRenderer from "../markup-page/renderer";
+import { checkPageId } from "./page-id-check";
+
+const renderer = `@orvq/pmod-core-render/${window.__supportsES6 ? "index-es6" : "index-bundle"}`;
+
+window.require?.(
+  [renderer, "@orvq/pmod-base/pevent", "@orvq/pmod-base/track/processor"],
+  (
+    { default: Renderer }: { default: typeof WebPageRenderer },
+    bus: PageEventBus,
+    { default: Processor }: { default: typeof TrackProcessor },
+  ) => {
+    window.__$PEvent = bus;
+    new Processor(window.__pageExpTrackType).on(bus);
+    new Renderer().start();
+  },
+);
+checkPageId();
