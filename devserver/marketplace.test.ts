@@ -13,7 +13,7 @@ test("a page at the URL of a service's route stops the start", async () => {
   const other = new Marketplace();
   const [page] = await other.content.pages();
   vi.spyOn(other.content, "pages").mockResolvedValue([
-    { ...page!, host: "verify.vendaro.com", path: "/robot-check" },
+    { ...page!, isTemplate: undefined, host: "verify.vendaro.com", path: "/robot-check" },
   ]);
   await expect(other.start()).rejects.toThrow(/robot-check \(services\/pages\).*\(services\/risk-control\)/);
 });

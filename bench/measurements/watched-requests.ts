@@ -27,6 +27,7 @@ const monitors: Setup[] = [
     after: "obslyReporter({ plugins: [[obslyinterfacePlugin]] }).install();",
   },
   { name: "experience SDK", scripts: ["rerad-logger", "tallyx"], before: "RERAD_LOGGER_REPORT = true;" },
+  { name: "APM SDK", scripts: ["kelvapm"], after: "_apm('create', { pid: '64a1f0c2b7e94d3a8c5f6e10' });" },
 ];
 
 const setups: Setup[] = [
@@ -61,7 +62,7 @@ export const measurement: Measurement = {
   title: "A request, by the monitor that watches it",
   notes:
     `Main thread: its CPU time per request in µs, recording and uploading included; ${requestCount} requests with a\n` +
-    `response of 1 KB, median of ${rounds} visits. Nothing is sampled out.`,
+    `response of 1 KB, median of ${rounds} visits. Nothing is sampled out; the APM SDK drops what exceeds 101 records in two seconds.`,
 
   async run({ marketplace, browser }) {
     const response = { code: 200, data: "x".repeat(1000) };

@@ -51,7 +51,8 @@ export const pages: Record<string, PageShell> = {
         "The business site, promoting its app. The footer runs only with a phone's user agent: emulate one.",
       path: "/",
       samples: {
-        "The footer promotes": "?bucket=footer&lang=en_US&showForce=true",
+        "The footer promotes": "?bucket=footer&lang=en_US&showForce=true&not_auto_evoke=true",
+        "And tries the app by itself": "?bucket=footer",
         "The library promotes": "?bucket=library&lang=en_US&showForce=true",
         "Its sheet": "?bucket=library_sheet&showForce=true",
         "In Arabic": "?lang=ar_SA&showForce=true",

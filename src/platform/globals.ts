@@ -64,6 +64,8 @@ declare global {
     statora?: unknown;
     /** Position codes of links; installed with the page logger. */
     g_SPM?: LinkPositions;
+    /** The affiliate trace, once its script has loaded. */
+    CPS?: { trace?(params: Record<string, unknown>): void };
     /** The hybrid layer. */
     Orvq?: Hybrid;
   }

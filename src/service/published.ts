@@ -6,6 +6,14 @@ export const published: PublishedTable = {
     { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 10 },
     { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 11 },
     { id: "breezel", release: "3.0.6", entry: "bridge/breezel.ts", budget: 1 },
+    // Where the item page looks for a bridge in the group-buy app.
+    {
+      id: "breezel-older",
+      release: "2.1.1",
+      file: "mvndq/lib-breezel/2.1.1/breezel.js",
+      entry: "bridge/breezel.ts",
+      budget: 1,
+    },
     { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.5 },
     { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.5 },
     { id: "mini-login-embedder", release: "1.0.0", entry: "login/frame/script.ts", budget: 2.5 },

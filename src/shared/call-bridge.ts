@@ -4,7 +4,7 @@ const ignore = () => {};
 export function callBridge(
   plugin: string,
   method: string,
-  params: object | string,
+  params?: object | string,
   onSuccess: (response: unknown) => void = ignore,
   onFailure: (failure: unknown) => void = ignore,
 ) {

@@ -8,14 +8,15 @@ const { marketplace, newPage, openPage, openBarePage } = openMarketplace();
 
 const site = "https://m.tradelyn.com";
 const productPage = `${site}/product/1600101/orange.html`;
-/** Neither dialog nor automatic attempt: the inbox. */
+/** It has neither a force dialog nor an automatic attempt. */
 const inbox = `${site}/pxoHistory`;
 const xiaomi = "Mozilla/5.0 (Linux; Android 12; Redmi 9 Build/SKQ1) Chrome/126.0.0.0 Mobile Safari/537.36";
 
+/** Doesn't wait for `load`: a page that tries the app before that event never gets it. */
 async function open(url: string, options?: PageOptions) {
   const page = await newPage({ device: "android", ...options });
   await page.clock.install();
-  await page.goto(url);
+  await page.goto(url, { waitUntil: "domcontentloaded" });
   return page;
 }
 
@@ -168,6 +169,7 @@ test("the library's automatic attempt happens even if the strategy comes after t
   const until = new Promise<void>((resolve) => (release = resolve));
   marketplace.faults.set("/drainage/strategy", { until, response: { body: JSON.stringify({ data }) } });
   const page = await open(productPage);
+  await page.waitForLoadState("load");
   await page.clock.pauseAt(Date.now() + 60_000);
   release();
   await eventually(() => deepLinks(page)).toHaveLength(1);

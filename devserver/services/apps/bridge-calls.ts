@@ -11,6 +11,7 @@ export const bridgeCalls: BridgeCalls = {
       deviceLevel: 1,
       runtimeLevel: 1,
     }),
+    "VNDQWeakNetStatus.getStatus": () => ({ WeakNetStatus: "false" }),
     "BZQCookie.read": () => ({ value: parseQuery(document.cookie.replace(/; /g, "&")) }),
     "BZQNative.openWindow"({ url, popBeforeOpen }) {
       navigate(String(url), { replace: !!popBeforeOpen });

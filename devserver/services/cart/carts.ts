@@ -3,6 +3,8 @@ export interface CartLine {
   /** "" for an item without SKUs. */
   skuId: string;
   amount: number;
+  /** The services that were chosen with it last: "service|option-service|option". */
+  service?: string;
 }
 
 type LineKey = { itemId: string; skuId?: string };
@@ -27,10 +29,10 @@ export class Carts {
   }
 
   /** Adds to the amount of the line with this item and SKU, or starts one. Returns the line. */
-  add(nick: string, { itemId, skuId = "", amount = 1 }: LineKey & { amount?: number }): CartLine {
+  add(nick: string, { itemId, skuId = "", amount = 1, service }: LineKey & Partial<CartLine>): CartLine {
     if (!Number.isSafeInteger(amount) || amount < 1) throw new RangeError(`${amount} is no amount.`);
     const before = this.list(nick).find(isLine({ itemId, skuId }));
-    const line = { itemId, skuId, amount: amount + (before?.amount ?? 0) };
+    const line = { itemId, skuId, amount: amount + (before?.amount ?? 0), ...(service && { service }) };
     this.lines.set(nick, [line, ...this.list(nick).filter((other) => other !== before)]);
     return line;
   }

@@ -1,5 +1,4 @@
 import { mallCartHosts, mallHomeHosts, mallLoginHosts } from "../../../src/shared/settings/mall.ts";
-import { allGoods } from "../../fixtures/goods.ts";
 import {
   escapeHtml,
   file,
@@ -12,6 +11,9 @@ import {
   type ServiceRequest,
 } from "../../server/api.ts";
 import { nickOf } from "../account/sessions.ts";
+import { Catalog } from "../items/catalog.ts";
+import { yuan } from "../items/skip-data.ts";
+import { servicesOf } from "../orders/purchase.ts";
 import { type CartLine, Carts } from "./carts.ts";
 
 const [host] = mallCartHosts;
@@ -39,7 +41,8 @@ async function showCart(request: ServiceRequest, marketplace: Marketplace) {
     const back = encodeURIComponent(marketplace.urlOf(host, path));
     return redirect(marketplace.urlOf(mallLoginHosts[0], `/?redirectURL=${back}`));
   }
-  const rows = marketplace.state(Carts).list(nick).map(row).join("");
+  const lines = marketplace.state(Carts).list(nick);
+  const rows = lines.map((line) => row(line, marketplace.state(Catalog))).join("");
   const { body } = await file("./cart.html", import.meta.url);
   const empty = `<li>购物车还是空的。<a href="//${mallHomeHosts[0]}/">去逛逛</a></li>`;
   return html(String(body).replace("<!-- lines -->", () => rows || empty));
@@ -52,12 +55,19 @@ function removeLine(request: ServiceRequest, marketplace: Marketplace) {
   return redirect(path);
 }
 
-function row({ itemId, skuId, amount }: CartLine) {
-  const item = allGoods.find((goods) => goods.itemId === itemId);
-  const name = item
-    ? `<img src="${item.image}" alt=""><a href="${item.link}">${item.title}</a>`
-    : `<span>商品 ${escapeHtml(itemId)}</span>`;
-  return `<li>${name}<b>× ${amount}</b><form method="post">
+function describe({ itemId, skuId, service }: CartLine, catalog: Catalog) {
+  const offer = catalog.get(itemId);
+  if (!offer) return `<span>商品 ${escapeHtml(itemId)}</span>`;
+  const { image, link, title } = offer.goods;
+  const variant = offer.variants.find((each) => each.skuId === skuId);
+  const services = variant ? servicesOf(offer, variant, service).map(({ name }) => name) : [];
+  const choice = variant ? [variant.name, `¥${yuan(variant.cents)}`, ...services].join(" ") : "";
+  return `<img src="${variant?.image ?? image}" alt=""><span><a href="${link}">${title}</a><small>${choice}</small></span>`;
+}
+
+function row(line: CartLine, catalog: Catalog) {
+  const { itemId, skuId, amount } = line;
+  return `<li>${describe(line, catalog)}<b>× ${amount}</b><form method="post">
 <input type="hidden" name="itemId" value="${escapeHtml(itemId)}">
 <input type="hidden" name="skuId" value="${escapeHtml(skuId)}"><button>删除</button></form></li>`;
 }

@@ -1,24 +1,18 @@
 import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
 import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
 import { mallSearchHost } from "../../../src/shared/settings/mall.ts";
-import { itemHost, mallHomeHost } from "../../../src/shared/settings/sites.ts";
+import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
 
 /** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
 export const service: Service = {
   routes: [
-    { host: itemHost, path: "/*", handle: showItem },
     { host: [mallHomeHost, mallSearchHost], path: "/*", handle: showAllGoods },
     { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
     { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
   ],
 };
-
-function showItem({ query }: ServiceRequest) {
-  const item = allGoods.find(({ itemId }) => itemId === query.id);
-  return item && page(item.title, itemPage(item));
-}
 
 function showAllGoods({ query }: ServiceRequest) {
   const heading = escapeHtml(query.q ?? "Lumeria");
@@ -29,13 +23,6 @@ function showAfterCampaign() {
   const heading = "活动已结束，看看今日好货";
   return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
 }
-
-const itemPage = ({ image, title, detail, price, listPrice, sold }: Goods) => `
-<img class="item" src="${image}" alt="">
-<p class="price">¥${price} <s>¥${listPrice}</s></p>
-<h1>${title}</h1>
-<p>${detail}</p>
-<p>${sold}</p>`;
 
 const listEntry = ({ image, title, price, link }: Goods) =>
   `<li><a href="${link}"><img src="${image}" alt="" loading="lazy">${title}<b class="price">¥${price}</b></a></li>`;
@@ -53,6 +40,5 @@ const page = (title: string, content: string) =>
   ul { display: grid; grid-template-columns: repeat(auto-fill, minmax(150px, 1fr)); gap: 12px; padding: 0; list-style: none }
   a { color: inherit; text-decoration: none }
   .price { display: block; color: #e1251b; font-size: 20px; font-weight: 700 }
-  s { color: #999; font-size: 14px; font-weight: 400 }
 </style>
 ${content}`);

@@ -79,8 +79,8 @@ export const homePage: PageShell = {
   html(tools) {
     const seed = pageSeed(tools);
     const config = { pageId: "mallfp", bizId: "mallfp", sysId: "main", devId: "pc", needSubNav: true, seed };
-    const preloads = planCombos(seed, [pageModule]).scripts.map(
-      (url) => `<link rel="preload" as="script" href="${url}">`,
+    const moduleScripts = planCombos(seed, [pageModule]).scripts.map(
+      (url) => `<script src="${url}"></script>`,
     );
     return tools.document({
       title: "Lumeria - 好物从产地来",
@@ -88,11 +88,12 @@ export const homePage: PageShell = {
       meta: { "data-spm": "875" },
       bodyAttributes: { "data-spm": "7931836" },
       styles,
-      head: `<script>g_config = ${tools.inline(config)};</script>\n${preloads.join("\n")}`,
+      head: `<script>g_config = ${tools.inline(config)};</script>`,
       body: `${siteNav}
 ${header}
 ${main}
 <script src="${tools.scripts(...libraries)}"></script>
+${moduleScripts.join("\n")}
 <script>if (window.rozadere) require("${pageModule}", function (start) { start(); });</script>`,
     });
   },

@@ -4,11 +4,16 @@ import { trackPointHost } from "../../shared/settings/cloud";
 import { encodeText } from "../../shared/text-encoding";
 import { defaultApiVersion, trackUrl } from "./track-request";
 
+/** Where a page of the marketing site is deployed. The console has a rule of its own. */
+export function siteEnv() {
+  if (location.port) return "dev";
+  return valueAt(window, "$PAGE_CONFIG", "env") === "pre" ? "pre" : "prod";
+}
+
 /** Sends one record of diagnostics at once, without a logger. */
 export function trackPoint(project = "", point = "", p1 = "", p2 = "") {
   if (!project || !point) return;
-  const isPre = valueAt(window, "$PAGE_CONFIG", "env") === "pre";
-  const env = location.port ? "dev" : isPre ? "pre" : "prod";
+  const env = siteEnv();
   const query = Object.entries({ APIVersion: defaultApiVersion, project, env, point, p1, p2 })
     .map(([name, value]) => `${name}=${encodeText(value)}`)
     .join("&");

@@ -28,7 +28,7 @@ export interface BreezelBridge {
   call(
     plugin: string,
     method: string,
-    params: object | string,
+    params: object | string | undefined,
     onSuccess?: SuccessCallback,
     onFailure?: FailureCallback,
     timeoutMs?: number,

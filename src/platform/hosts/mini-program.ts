@@ -20,6 +20,8 @@ export interface MiniProgramHost {
   /** In all other apps: sends a gateway request and calls its `success` or `fail`. */
   sendGatx?(request: object): void;
   navigateTo?(page: { url: string }): void;
+  /** From a page in a web view to the mini-program around it. */
+  postMessage?(message: object): void;
   request?(request: HostRequest): void;
   httpRequest?(request: HostRequest): void;
 }

@@ -15,3 +15,10 @@ export const videoPlayerHosts = ["player.vidora.com", "m.vidora.com"];
 export const siteHomePages = ["www.vendaro.com/", "www.lumeria.com/"];
 
 export const loggerDocs = `https://${developerDocsHost}/tallyx`;
+
+/** The affiliate programme's collectors. Each has a pre-release twin, whose name starts with "pre-". */
+export const affiliateTraceHosts = {
+  marketplace: "cps.vendaro.com",
+  mall: "cps.lumeria.com",
+  globalMall: "cps.lumeriaglobal.com",
+};

@@ -2,7 +2,7 @@ import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
 import { isObject, isPlainObject } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
-import { bodyJson } from "../../../shared/reporting/request-contents";
+import { bodyJson, readCopy } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
@@ -48,7 +48,8 @@ export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions)
     } else if (response) {
       if (typeof fetchArgs?.[0] !== "string") throw new TypeError("fetch was called without a URL string");
       // The page has its response meanwhile: this body may be a stream that never ends.
-      judge(request, response.status, response.ok, await response.clone().text());
+      const text = await readCopy(response);
+      if (text !== undefined || !response.ok) judge(request, response.status, response.ok, text ?? "");
     }
   }
 

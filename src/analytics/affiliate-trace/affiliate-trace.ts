@@ -1,0 +1,27 @@
+// `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
+import { sendImage } from "../../shared/beacon";
+import { decodeSafely } from "../../shared/query";
+import { affiliateTraceHosts } from "../../shared/settings/analytics";
+import { dailyAssetsHost } from "../../shared/settings/cdn";
+import { globalMallDomain, mallDomain, marketplaceDomain } from "../../shared/settings/sites";
+import { secureScheme } from "../../shared/settings/url-parts";
+import { encodeText } from "../../shared/text-encoding";
+
+const isDevelopment = !!document.currentScript?.getAttribute("src")?.includes(`//${dailyAssetsHost}/`);
+/** Read now, since pages rewrite their URL. */
+const tkext = decodeSafely(/.*[?&]tkext=([^&=]*)/.exec(location.search)?.[1] ?? "");
+
+const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
+
+function trace(params: Record<string, unknown> = {}) {
+  const isMarked = !!tkext || /(^| )tk_trace=/.test(document.cookie);
+  if (!isMarked && (isOn(marketplaceDomain) || isOn(mallDomain))) return;
+  const pairs = Object.entries({ ...params, ...(tkext && { tkext }) }).map(
+    ([key, value]) => `${key}=${encodeText(value)}`,
+  );
+  const site = isOn(mallDomain) ? "mall" : isMarked && isOn(globalMallDomain) ? "globalMall" : "marketplace";
+  const host = (isDevelopment ? "pre-" : "") + affiliateTraceHosts[site];
+  sendImage(`${secureScheme}//${host}/cpstrace.php?${["ver=003", ...pairs].join("&")}`);
+}
+
+window.CPS = Object.assign(window.CPS ?? {}, { trace });

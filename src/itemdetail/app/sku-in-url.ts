@@ -1,0 +1,29 @@
+import { flatMap, flatten } from "../../shared/arrays";
+import { attempt } from "../../shared/guarded";
+import type { Product } from "../model/product";
+import { joinPairs } from "../model/sku-pairs";
+import type { Params } from "../model/sku-types";
+
+/** Keeps the choice in the URL, so that it survives a reload, a sign-in and being shared. */
+export function keepSkuInUrl(product: Product) {
+  product.onChange(["selectedSku", "selectedSkuProp"], (sku, choice) =>
+    product.update("state", {
+      load: (state, set) =>
+        set({ ...state, skuId: sku?.skuId ?? null, sku_properties: sku ? null : joinPairs(choice) }),
+    }),
+  );
+  product.onChange("state", (state) => {
+    const query = queryOf(state);
+    const url = location.href.replace(/[?#].*/, "") + (query && `?${query}`) + location.hash;
+    // Safari refuses more than a hundred replacements in thirty seconds.
+    attempt(() => history.replaceState(history.state, "", url));
+  });
+}
+
+/** Only what would change the query's meaning, so that "1:2;3:4" stays readable. */
+const encode = (text: unknown) => String(text).replace(/[%&#+\s]/g, encodeURIComponent);
+
+const queryOf = (state: Params) =>
+  flatMap(Object.entries(state), ([key, values]) =>
+    values || values === 0 ? flatten([values]).map((value) => `${encode(key)}=${encode(value ?? "")}`) : [],
+  ).join("&");

@@ -1,0 +1,4 @@
+import { pictureModule } from "./picture-module";
+import "./custom-pictures.css";
+
+export const initView = pictureModule("mui-custommodule-item");

@@ -1,0 +1,44 @@
+import { DatalazyPlugin } from "../../render/components/image-fitting";
+import { callBridge } from "../../shared/call-bridge";
+import { asRecord } from "../../shared/objects";
+import { findAll, isSet } from "../kit";
+import LazyLoader from "../libraries/lazy-loader";
+
+export interface View {
+  element: HTMLElement;
+  data: unknown;
+  config: unknown;
+}
+
+const qualities = { weakNetwork: 50, normal: 90 };
+
+/** The `initView` of a part that is made of images. Each stands in an item that is "unloaded" until it is there. */
+export const pictureModule =
+  (itemClass: string) =>
+  (element: HTMLElement, data?: unknown, config?: unknown, onDone?: (view: View) => void) => {
+    const load = (quality: number) => loadImages(element, itemClass, quality);
+    const onStatus = (status: unknown) =>
+      load(isSet(asRecord(status).WeakNetStatus) ? qualities.weakNetwork : qualities.normal);
+    for (const image of findAll(element, "img:not([data-ks-lazyload])"))
+      image.parentElement?.classList.remove("unloaded");
+    callBridge("VNDQWeakNetStatus", "getStatus", {}, onStatus, () => load(qualities.normal));
+    onDone?.({ element, data, config });
+  };
+
+function loadImages(element: HTMLElement, itemClass: string, quality: number) {
+  const loader = LazyLoader.instance();
+  const fitting = { width: screen.width, quality };
+  loader.addStartListener(DatalazyPlugin(element, fitting));
+  loader.addStartListener(({ elem: image }, next) => {
+    const item = image.parentElement;
+    if (item?.classList.contains(itemClass) && element.contains(item)) {
+      image.onload = image.onerror = () => {
+        item.classList.remove("unloaded");
+        // All below it has moved.
+        loader.refresh();
+      };
+    }
+    next();
+  });
+  loader.addElements(element);
+}

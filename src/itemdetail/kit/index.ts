@@ -1,0 +1,11 @@
+// What the page's modules share. It is a module itself, so that they don't each carry a copy.
+
+export { element } from "../../shared/markup";
+export * from "./call-up";
+export * from "./container";
+export * from "./dom";
+export * from "./icons";
+export * from "./modules";
+export * from "./page";
+export * from "./records";
+export * from "./requests";

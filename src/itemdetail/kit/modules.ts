@@ -1,0 +1,63 @@
+import type { Foreign } from "../../shared/foreign";
+import { assetsHost } from "../../shared/settings/cdn";
+import type { LazyModules } from "../lazy-modules";
+import { hideLoading, showLoading, toast } from "./page";
+
+/** Loads modules by id. Those that could not be fetched are tried again by the next call. */
+export function requireModules(
+  ids: string[],
+  onLoaded: (...exports: Foreign[]) => void,
+  onFailed?: (error?: unknown) => void,
+) {
+  const loader = window.rozadere;
+  if (!loader) return onFailed?.();
+  loader.use(ids, onLoaded, (...failed) => {
+    const error = failed[0]?.error;
+    // After the current task, in which other requests still have to hear of the failure.
+    setTimeout(() => {
+      for (const { id, error } of failed) if (error?.type === "load") loader.undef(id);
+    });
+    onFailed?.(error?.exception ?? error?.type);
+  });
+}
+
+export function loadModule<Id extends keyof LazyModules>(
+  id: Id,
+  onLoaded: (exports: LazyModules[Id]) => void,
+  onFailed?: () => void,
+) {
+  requireModules([id], onLoaded, onFailed);
+}
+
+/** For a module that the buyer has asked for with a tap. */
+export function reportLoadFailure() {
+  hideLoading();
+  toast("网络不给力，请稍后再试");
+}
+
+/** Loads a module behind the loading indicator. */
+export function waitForModule<Id extends keyof LazyModules>(
+  id: Id,
+  onLoaded: (exports: LazyModules[Id]) => void,
+) {
+  showLoading();
+  const finish = (exports: LazyModules[Id]) => {
+    hideLoading();
+    onLoaded(exports);
+  };
+  loadModule(id, finish, reportLoadFailure);
+}
+
+/** Tells the loader where on the CDN a package lies. */
+export function addPackage(name: string, version: string) {
+  const settings = {
+    path: `//${assetsHost}/${name}/${version}/`,
+    name,
+    version,
+    ignorePackageNameInUri: true,
+  };
+  window.rozadere?.config("packages", { [name]: settings });
+}
+
+export const getScript = (url: string, success: () => void, error?: () => void) =>
+  window.rozadere?.getScript(url, { success, error });

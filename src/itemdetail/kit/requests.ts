@@ -1,0 +1,46 @@
+import jsonpFetch from "../../service/fetch/jsonp-fetch";
+import { param } from "../../service/fetch/query-tool";
+import type { Foreign } from "../../shared/foreign";
+import { asRecord, asString, isObject } from "../../shared/objects";
+import { appendQuery } from "../../shared/query";
+import type { Params } from "../model/sku-types";
+import { track } from "./records";
+
+/** Names this page to the gateway. */
+export const mallTtid = "lumeriadetail";
+
+export function gateway() {
+  const client = window.lib?.gatx;
+  if (!client) throw new Error("The page has no gateway client.");
+  return client;
+}
+
+/** What a failed gateway request means for the buyer. */
+export function readFailure(failure: unknown) {
+  const { ret } = asRecord(failure);
+  const result = asString(Array.isArray(ret) ? ret[0] : ret);
+  return {
+    result,
+    needsLogin: /ERR_SID_INVALID|SESSION_EXPIRED/.test(result),
+    /** Empty where the gateway gave none. */
+    message: result.split("::").slice(1).join("::"),
+  };
+}
+
+/** An object from one of our services, whose type the caller vouches for. A failure is tracked and gives undefined. */
+export async function getJsonp<Data>(
+  url: string,
+  params: Params = {},
+  timeoutMs?: number,
+): Promise<Data | undefined> {
+  const request = jsonpFetch(appendQuery(url, param(params)), { method: "jsonp", timeout: timeoutMs });
+  const data: Foreign = await request.then(
+    (response) => response.json(),
+    () => undefined,
+  );
+  if (!isObject(data satisfies unknown)) {
+    track("jsonp.err", "bat", { type: "error", msg: url });
+    return undefined;
+  }
+  return data;
+}

@@ -1,0 +1,119 @@
+// The checks before a buy or a cart. Higher levels are checked first.
+import { recordStep } from "../kit";
+import { limitOf, numberIfSet, stockOf } from "./bounds";
+import type { Product } from "./product";
+import { namesOf } from "./values/sku-list";
+
+export const buyType = 1;
+export const cartType = 2;
+
+export interface BuyParams {
+  /** `buyType` or `cartType`. */
+  type?: number;
+  button?: Element;
+  callback?(result: TradeResult): void;
+  /** The lowest level to check. */
+  level?: number;
+}
+
+export interface TradeResult {
+  /** 0 for a success; else the level of the check that failed. */
+  level: number;
+  name?: string;
+  message?: string;
+  stockType?: number;
+  checkType?: number;
+  type?: number;
+}
+
+/** Answers with nothing to let the buy pass. */
+export type Validator = (params: BuyParams, answer: (failure?: TradeResult | null) => void) => void;
+export type ValidatorsByLevel = Record<number, Validator[] | undefined>;
+
+const offerLevel = 8;
+const choiceLevel = 2;
+
+/** `pending` is the worst failure so far that named a lower level than its validator's. */
+export function checkLevels(
+  validators: ValidatorsByLevel,
+  level: number,
+  params: BuyParams,
+  onDone: (result: TradeResult) => void,
+  pending?: TradeResult,
+) {
+  if (level < (params.level ?? 0) || (pending && pending.level >= level)) {
+    return onDone(pending ?? { level: 0, checkType: params.type });
+  }
+  const checks = validators[level] ?? [];
+  const descend = () => checkLevels(validators, level - 1, params, onDone, pending);
+  let unanswered = checks.length;
+  if (!unanswered) descend();
+
+  function onAnswer(failure?: TradeResult | null) {
+    if (!unanswered) return;
+    if (failure && failure.level >= level) {
+      unanswered = 0;
+      return onDone(failure);
+    }
+    if (failure && failure.level > (pending?.level ?? 0)) pending = failure;
+    if (!--unanswered) descend();
+  }
+  for (const check of checks.slice().reverse()) check(params, onAnswer);
+}
+
+const overLimit = (message: string) => ({ level: choiceLevel, name: "limitedCheck", message });
+const atMost = (max: number) => overLimit(`很抱歉，当前只可以购买${max}件商品`);
+const recordBlock = () => recordStep("noSelectSkuBlock", { source: "all" });
+
+/** Within a level, the validator that is added last has the first word. */
+export function addStandardValidators(product: Product) {
+  product.addBuyValidator(({ type = buyType }, answer) => {
+    product.onLoad("trade", (trade) => {
+      const refuse = (message: string) => answer({ level: offerLevel, name: "init", message });
+      if (trade && type === buyType && !trade.buyEnable) refuse("商品不能购买");
+      else if (trade && type === cartType && !trade.cartEnable) refuse("商品不能加入购物车");
+      else answer();
+    });
+  }, offerLevel);
+
+  product.addBuyValidator((_, answer) => {
+    product.onLoad("currentInventory", (inventory) => {
+      const message = "所选区域暂时缺货，请查看其他区域";
+      answer(stockOf(inventory) === 0 ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
+    });
+  }, offerLevel);
+
+  product.addBuyValidator((_, answer) => {
+    product.onLoad(
+      ["skuMaps", "selectedSku", "skuProps", "selectedSkuProp"],
+      (skus, sku, properties, choice) => {
+        if (!skus || sku) return answer();
+        const missing = namesOf(properties, choice).unSelectedTextArr.join("、");
+        recordBlock();
+        answer({ level: choiceLevel, name: "sku", message: `请选择${missing || "商品属性"}` });
+      },
+    );
+  }, choiceLevel);
+
+  product.addBuyValidator((_, answer) => {
+    product.onLoad(["amount", "limitInfo", "currentInventory"], (amount, { unitBuy }, inventory) => {
+      const max = Math.min(limitOf(inventory), stockOf(inventory));
+      if (!(amount * unitBuy > max)) return answer();
+      recordBlock();
+      answer(atMost(max));
+    });
+  }, choiceLevel);
+
+  product.addBuyValidator((_, answer) => {
+    product.onLoad(["amount", "3rdExtraInfo"], (amount, partner) => {
+      const max = numberIfSet(partner.amount) ?? amount;
+      answer(amount > max ? atMost(max) : null);
+    });
+  }, choiceLevel);
+
+  product.addBuyValidator((_, answer) => {
+    product.onLoad(["amount", "selectedServiceInfo"], (amount, service) => {
+      answer(amount > limitOf(service) ? overLimit(`当前选择服务，只可以购买${service.limit}件商品`) : null);
+    });
+  }, choiceLevel);
+}

@@ -1,0 +1,219 @@
+import { pageQuery, toast, track } from "../kit";
+import type { Area } from "../widgets/area-service";
+import { isInStock, limitOf, stockOf } from "./bounds";
+import {
+  addStandardValidators,
+  type BuyParams,
+  buyType,
+  cartType,
+  checkLevels,
+  type TradeResult,
+  type Validator,
+  type ValidatorsByLevel,
+} from "./buy-checks";
+import type { DetailDocument, SkipData } from "./documents";
+import type { ProductValues } from "./named-values";
+import { fetchSkipData } from "./skip-data";
+import { type Availability, SkuModel } from "./sku-model";
+import { findSku, parsePairs, sameId, splitAtFirst } from "./sku-pairs";
+import type { Choice, Id, Numeric, Params, ServiceChoice } from "./sku-types";
+import { SoldAreas } from "./sold-areas";
+import { defineBundle } from "./values/bundle";
+import { defineChoice } from "./values/choice";
+import { defineDocumentValues } from "./values/documents";
+import { definePrices } from "./values/prices";
+import { defineServices, wholeService } from "./values/services";
+import { defineSkuList } from "./values/sku-list";
+
+type TradeStep = (params: BuyParams, onDone: (result: TradeResult) => void) => void;
+type DecisionValidator = (answer: (needsDecision: boolean) => void) => void;
+
+/** More can be ordered only on the order page. */
+const maxAmount = 200;
+const buyWatchdogMs = 4096;
+
+/**
+ * Everything that the page knows of the item and of what the buyer has chosen, as the named values of
+ * named-values.ts. Each operation writes one of them; the others follow before it returns.
+ */
+export class Product extends SkuModel<ProductValues> {
+  // Installed by the trade module.
+  declare prepareParam?: (onDone: (params: Params) => void) => void;
+  declare _buyInPhone?: TradeStep;
+  declare _cartInPhone?: TradeStep;
+
+  private _bvList: ValidatorsByLevel = {};
+  private maxLevel = 0;
+  private _decisionVList: DecisionValidator[] = [];
+  private soldAreas = new SoldAreas(this);
+  private latestSkipRequest = 0;
+
+  constructor(detail?: DetailDocument | null, skip?: SkipData | null, scene = "lumeria") {
+    super();
+    const detailData = detail?.ModuleDatas
+      ? { ...detail.ModuleDatas, traceDatas: detail.traceDatas, detailDesc: detail.DetailDesc }
+      : (detail ?? {});
+    this.add("detailData", { value: detailData });
+    this.add("skipData", { value: skip?.skuCore ? skip : (detailData.mock ?? skip ?? {}) });
+    this.add("scene", { value: scene });
+    defineDocumentValues(this);
+    defineChoice(this);
+    defineSkuList(this);
+    defineServices(this);
+    definePrices(this);
+    defineBundle(this);
+    addStandardValidators(this);
+
+    // This also makes the first choice now, before the app rewrites the URL that it is read from.
+    this.onChange("limitInfo", () => this.onLoad("amount", (amount) => this.setAmount(amount)));
+    const query = pageQuery();
+    if ("querySkip" in query) setTimeout(() => this.querySkip(query));
+  }
+
+  /** An id that no SKU has clears the choice. */
+  selectSkuId(skuId?: Id | null) {
+    this.onLoad("skuMaps", (skus) => {
+      if (!skus?.length) return;
+      const sku = findSku(skus, skuId);
+      this.update("selectedSkuProp", { value: parsePairs(sku?.propPath) });
+      if (!sku) return;
+      this.update("selectedSkuList", { value: [sku] });
+      this.update("selectedSku", { value: sku });
+    });
+  }
+
+  /** Also takes "service-option" as its only argument. */
+  selectService(id: Id, option?: Id) {
+    const entry = serviceEntry(id, option, true);
+    this.onLoad(["cacheSelectedService", "currentService"], (choice, { multiSelect }) => {
+      const current = choice?.[entry.key];
+      if (current?.checked && sameId(current.value, entry.value)) return;
+      this.update("cacheSelectedService", { value: { ...(multiSelect && choice), [entry.key]: entry } });
+    });
+  }
+
+  deselectService(id: Id, option?: Id, onDone?: () => void) {
+    const entry = serviceEntry(id, option, false);
+    this.onLoad(["cacheSelectedService", "currentService"], (choice, { mustSelect }) => {
+      if (mustSelect && Object.keys(choice ?? {}).every((key) => key === entry.key)) return;
+      this.update("cacheSelectedService", { value: { ...choice, [entry.key]: entry } });
+      onDone?.();
+    });
+  }
+
+  setIsCustomService(value: boolean | null) {
+    this.update("isCustomService", { value });
+  }
+
+  /** A number of periods that no plan has means paying at once. */
+  selectInstallment(periods?: Numeric) {
+    this.onLoad("installment", (installment) => {
+      const plan = installment?.period?.filter(({ count }) => sameId(count, periods)).pop();
+      this.update("currentInstallment", { value: plan ?? {} });
+    });
+  }
+
+  /** An amount above either the limit or the stock is cut to it; one above both, or below 1, is ignored. */
+  setAmount(input: Numeric) {
+    this.onLoad(["limitInfo", "scene"], (limitInfo, scene) => {
+      const set = (value: number) =>
+        value > 0 && Number.isSafeInteger(value) && this.update("amount", { value });
+      const amount = Number.parseInt(String(input), 10);
+      const bounds = [limitOf(limitInfo), stockOf(limitInfo)];
+      if (Number.isNaN(amount)) return set(1);
+      if (amount > maxAmount && scene !== "miniBuy") {
+        toast("不能再加了，前往下单页增加购买数量");
+        return set(Math.min(maxAmount, ...bounds));
+      }
+      const exceeded = bounds.filter((bound) => amount * limitInfo.unitBuy > bound);
+      if (!exceeded.length) set(amount);
+      else if (exceeded.length === 1) set(Math.floor(exceeded[0]! / limitInfo.unitBuy));
+    });
+  }
+
+  /** Fetches the skip data again. `onDone` isn't called when that fails, or when a later request has overtaken it. */
+  querySkip(params: Params = {}, onDone?: () => void) {
+    this.onLoad(["detailData", "optionalApis", "scene"], async ({ item }, apis, scene) => {
+      const request = ++this.latestSkipRequest;
+      const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
+      if (!skipData || request !== this.latestSkipRequest) return;
+      this.update("skipData", { value: skipData });
+      console.log("update,skipData");
+      onDone?.();
+    });
+  }
+
+  changeLocation(areaId: Id, onDone?: () => void) {
+    this.querySkip({ areaId }, onDone);
+  }
+
+  canSoldArea(areaId: Id, callback: (isSold: boolean) => void) {
+    this.soldAreas.check(String(areaId), callback);
+  }
+
+  onAreaInfo(areaId: Id, callback: (area: Area | null) => void, reload?: boolean) {
+    this.soldAreas.onAreaInfo(areaId, callback, reload);
+  }
+
+  addBuyValidator(validator: Validator, level = 0) {
+    this._bvList[level] = [...(this._bvList[level] ?? []), validator];
+    this.maxLevel = Math.max(this.maxLevel, level);
+  }
+
+  canBuy(params: BuyParams, callback: (result: TradeResult) => void) {
+    checkLevels(this._bvList, this.maxLevel, params, callback);
+  }
+
+  /** Runs the checks, and then the trade module's buy or cart step. */
+  buy(params: BuyParams) {
+    const { type = buyType } = params;
+    const isCart = type === cartType;
+    const watchdog = setTimeout(() => {
+      track(`trade.${isCart ? "cart.lose" : "buy"}`, "bat", { type: "error", msg: `url,${location.href}` });
+    }, buyWatchdogMs);
+    const finish = (outcome: TradeResult) => {
+      const result = { ...outcome, type };
+      clearTimeout(watchdog);
+      this.update("tradeResult", { value: result });
+      params.callback?.(result);
+    };
+    this.canBuy(params, (result) => {
+      if (result.level > 0) finish(result);
+      else if (isCart) this._cartInPhone?.(params, finish);
+      else this._buyInPhone?.(params, finish);
+    });
+  }
+
+  needDecisionValidator(validator: DecisionValidator) {
+    this._decisionVList.push(validator);
+  }
+
+  /** Whether the buyer has to see the SKU panel first. */
+  needDecision(callback: (needsDecision: boolean) => void) {
+    let unanswered = this._decisionVList.length;
+    if (!unanswered) callback(false);
+    for (const validator of this._decisionVList) {
+      validator((needsDecision) => {
+        if (!unanswered) return;
+        unanswered = needsDecision ? 0 : unanswered - 1;
+        if (!unanswered) callback(needsDecision);
+      });
+    }
+  }
+
+  protected onAvailability(choice: Choice, callback: (availability: Availability) => void) {
+    this.onLoad("sku2info", (inventories) =>
+      this.onSkuList(choice, (skus) => {
+        if (!skus) return;
+        const isOffered = (skuId: Id) => isInStock(inventories[skuId]) || inventories[skuId]?.enableClick;
+        if (!skus.length) callback(-1);
+        else callback(skus.some(({ skuId }) => isOffered(skuId)) ? 1 : 0);
+      }),
+    );
+  }
+}
+
+function serviceEntry(id: Id, option: Id | undefined, checked: boolean): ServiceChoice[string] {
+  const [key, value = option ?? wholeService] = splitAtFirst(id, "-");
+  return { key, value, checked };
+}

@@ -1,0 +1,48 @@
+// Fetching the skip data again, for another area, address or store.
+import { param } from "../../service/fetch/query-tool";
+import { appendQuery } from "../../shared/query";
+import { skipDataHost } from "../../shared/settings/item-detail";
+import { gateway, getJsonp, pageQuery, queryValue } from "../kit";
+import type { Apis, SkipData } from "./documents";
+import type { Id, Params } from "./sku-types";
+
+interface SkipRequest {
+  itemId?: Id;
+  scene: string;
+  apis: Apis;
+  params: Params;
+}
+
+const ownScenes = ["lumeria", "miniBuy"];
+const trackingKeys = ["id", "spm", "utparam", "pvid", "scm"];
+
+/** Undefined when the request fails. */
+export const fetchSkipData = (request: SkipRequest) =>
+  ownScenes.includes(request.scene) ? fromSkipService(request) : fromGateway(request);
+
+function fromSkipService({ itemId, apis, params }: SkipRequest) {
+  const query = pageQuery();
+  for (const key of trackingKeys) delete query[key];
+  const { gravimoParams, ...others }: Params = { ...query, itemId, ...params };
+  const url = (apis.skipEsi || `//${skipDataHost}/mobile/queryH5Detail.htm`).replace(/^https?:/, "");
+  // The service wants this value as it is; only what would end it is escaped.
+  const verbatim = gravimoParams
+    ? `&gravimoParams=${String(gravimoParams).replace(/[&#]/g, encodeURIComponent)}`
+    : "";
+  return getJsonp<SkipData>(appendQuery(url, param(others) + verbatim));
+}
+
+async function fromGateway({ itemId, scene, params }: SkipRequest): Promise<SkipData | undefined> {
+  try {
+    const { data } = await gateway().request<{ ModuleDatas?: { apiStack?: { value?: string } } }>({
+      api: "gatx.lumeria.detail.getcommondetail",
+      v: "1.0",
+      data: { itemId, exParams: JSON.stringify({ scene, ...params }), id: itemId, isCommonDetail: true },
+      ecode: 1,
+      ttid: queryValue("ttid") || "2017@vendaro_h5_6.6.0",
+    });
+    return JSON.parse(data?.ModuleDatas?.apiStack?.value ?? "") ?? undefined;
+  } catch {
+    return undefined;
+  }
+}

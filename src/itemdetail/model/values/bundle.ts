@@ -1,0 +1,53 @@
+import { flatten } from "../../../shared/arrays";
+import { gateway, mallTtid, track } from "../../kit";
+import BundleItem from "../bundle-item";
+import type { Product } from "../product";
+import type { BundleItemData, BundleSkuMap, Id } from "../sku-types";
+import { selectInfoOf } from "./sku-list";
+
+export interface BundleResponse {
+  success?: boolean | string;
+  bundleItemList?: BundleItemData[];
+  bundleSkuMap?: BundleSkuMap;
+}
+
+export function defineBundle(product: Product) {
+  product.add("subItems", {
+    load: (deliver) => product.onLoad("item", ({ itemId }) => loadSubItems(product, itemId).then(deliver)),
+  });
+
+  product.add("subItemsSkuSummary", {
+    load: (deliver) =>
+      product.onLoad("subItems", (subItems) => {
+        const summarise = () =>
+          product.onMap(
+            subItems,
+            ["skuSummary"],
+            (summary) => summary,
+            (summaries) => {
+              const selectInfo = selectInfoOf({
+                selectedTextArr: flatten(summaries.map((summary) => summary.selectedTextArr)),
+                unSelectedTextArr: flatten(summaries.map((summary) => summary.unSelectedTextArr)),
+              });
+              deliver({ selectInfo: selectInfo.length ? selectInfo : ["选择组合套餐"] });
+            },
+          );
+        for (const subItem of subItems) subItem.onChange("skuSummary", summarise);
+      }),
+  });
+}
+
+async function loadSubItems(product: Product, itemId?: Id) {
+  const request = { api: "gatx.lumeria.detail.bundleitem", v: "1.0", data: { itemId }, ttid: mallTtid };
+  track("gatx.bundleitem.init", "bat");
+  try {
+    const { data = {} } = await gateway().H5Request<BundleResponse>(request);
+    const { success, bundleItemList = [], bundleSkuMap = {} } = data;
+    return String(success) === "true"
+      ? bundleItemList.map((item) => new BundleItem(item, bundleSkuMap, product))
+      : [];
+  } catch {
+    track("gatx.bundleitem.fail", "gatx.bundleitem.init", { type: "error" });
+    return [];
+  }
+}

@@ -1,0 +1,105 @@
+// Services that are sold with the item, such as gift wrapping. A service is chosen whole, or by one of its options.
+import { flatMap } from "../../../shared/arrays";
+import { cloneJson } from "../../../shared/parse-json";
+import type { Feature } from "../documents";
+import type { ProductValues } from "../named-values";
+import type { Product } from "../product";
+import { sameId } from "../sku-pairs";
+import type { Id, Service, ServiceChoice, ServiceOption, Services } from "../sku-types";
+
+/** The option id of a service without options. */
+export const wholeService = "0";
+
+type Selected = ProductValues["selectedService"];
+
+const idOf = ({ id, serviceId }: Service) => serviceId ?? id ?? "";
+const hasOptions = ({ uniqueServices }: Service) => !!uniqueServices?.length;
+const offersOf = (service: Service): ServiceOption[] =>
+  service.uniqueServices?.length ? service.uniqueServices : [service];
+const isFree = (offer: ServiceOption) => !!(offer.free || offer.isFree);
+
+export function defineServices(product: Product) {
+  const { once, follow } = product.definitions();
+  follow("services", ["skipData"], ({ services }) => services ?? null);
+  follow("sku2serviceMap", ["services"], (services) => services?.sku2serviceMap ?? {});
+  follow("currentService", ["services", "sku2serviceMap", "selectedSku"], (services, bySku, sku) =>
+    adjustToSku(services ?? {}, bySku[sku?.skuId ?? 0]),
+  );
+  product.add("cacheSelectedService", {
+    load: (deliver) =>
+      product.onChange("currentService", (services) =>
+        product.onLoad("feature", (feature) => deliver(preselect(services, feature))),
+      ),
+  });
+  follow("selectedService", ["currentService", "cacheSelectedService"], effectiveChoice);
+  follow(
+    "selectedServiceInfo",
+    ["selectedService", "currentService"],
+    (selected, services) => chargedServices(services, selected).pop() ?? {},
+  );
+  once("isCustomService", ["vertical"], (vertical) => vertical.customizationComponent?.autoSelect ?? null);
+}
+
+/** Works on a copy, so that no SKU inherits the prices of the one before. */
+function adjustToSku(
+  { sku2serviceMap: _, ...services }: Services,
+  overrides: ProductValues["sku2serviceMap"][Id] = [],
+) {
+  const copy = cloneJson(services);
+  copy.allServices?.forEach((service, index) => {
+    const { serviceSkuPrices: prices = [], ...fields } = overrides[index] ?? {};
+    if (sameId(fields.serviceId, idOf(service))) Object.assign(service, fields);
+    service.id ??= service.serviceId;
+    for (const option of service.uniqueServices?.slice(0, prices.length) ?? []) {
+      Object.assign(
+        option,
+        prices.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId)),
+      );
+    }
+  });
+  return copy;
+}
+
+function preselect({ allServices, multiSelect, serviceType }: Services, feature: Feature) {
+  if (!allServices) return null;
+  const choice: ServiceChoice = {};
+  const write = (service: Service, { uniqueId = wholeService }: ServiceOption, checked: boolean) => {
+    choice[idOf(service)] = { key: idOf(service), value: uniqueId, checked };
+  };
+  const picksFree = !feature.isvService && !feature.serviceFreeNotSelect;
+
+  for (const service of allServices) {
+    for (const offer of offersOf(service)) {
+      write(service, offer, !!offer.autoSelect || (!!multiSelect && picksFree && isFree(offer)));
+      if (offer.autoSelect && !multiSelect) return choice;
+    }
+  }
+  if (multiSelect) return choice;
+
+  const standard = allServices.find(
+    (service) => offersOf(service).some(isFree) || (serviceType === "house" && !hasOptions(service)),
+  );
+  if (standard) choice[idOf(standard)]!.checked = true;
+  return choice;
+}
+
+function effectiveChoice({ allServices }: Services, choice: ServiceChoice | null): Selected {
+  if (!allServices) return null;
+  const selected: Record<string, Id> = {};
+  for (const service of allServices) {
+    const entry = choice?.[idOf(service)];
+    if (!entry || entry.checked === false) continue;
+    const isWhole = !hasOptions(service) && sameId(entry.value, wholeService);
+    const offer = offersOf(service).find(({ uniqueId }) => isWhole || sameId(uniqueId, entry.value));
+    if (offer) selected[idOf(service)] = offer.uniqueId ?? wholeService;
+  }
+  return selected;
+}
+
+/** The chosen options, and the services that are chosen whole. */
+export const chargedServices = ({ allServices = [] }: Services, selected: Selected) =>
+  flatMap(allServices, (service) =>
+    offersOf(service).filter(({ uniqueId }) =>
+      sameId(selected?.[idOf(service)], hasOptions(service) ? uniqueId : wholeService),
+    ),
+  );

@@ -1,0 +1,57 @@
+import { button, div, element, span } from "../kit";
+import { limitOf, stockOf } from "../model/bounds";
+import type { Product } from "../model/product";
+import { markAvailable } from "./options";
+
+export function amountChooser(product: Product) {
+  const input = element("input", { id: "J_amount", inputmode: "numeric", pattern: "[0-9]*", maxlength: 6 });
+  const hint = span("hint");
+  const show = () => product.onLoad("amount", (amount) => (input.value = String(amount)));
+  const step = (sign: string, label: string, by: number) =>
+    button(
+      {
+        "aria-label": label,
+        onclick: () => product.onLoad("amount", (amount) => product.setAmount(amount + by)),
+      },
+      sign,
+    );
+  const less = step("−", "减少数量", -1);
+  const more = step("+", "增加数量", 1);
+
+  input.addEventListener("change", () => {
+    product.setAmount(input.value);
+    // The model may have refused it.
+    show();
+  });
+
+  product.onChange(["amount", "limitInfo"], (amount, limits) => {
+    show();
+    markAvailable(less, amount > 1);
+    markAvailable(more, (amount + 1) * limits.unitBuy <= Math.min(limitOf(limits), stockOf(limits)));
+    hint.textContent = [limits.limitText, limits.unitBuyText].filter(Boolean).join("，");
+  });
+
+  return div(
+    "amount",
+    element("label", { for: input.id }, "购买数量"),
+    hint,
+    div("stepper", less, input, more),
+  );
+}
+
+/** A tap on the buttons ends the typing. If the model then corrects the amount, the buyer sees that before ordering. */
+export function confirmTypedAmount(buttons: HTMLElement) {
+  let wasCorrected = false;
+  buttons.addEventListener("mousedown", () => {
+    const field = document.activeElement;
+    if (!(field instanceof HTMLInputElement)) return;
+    const typed = field.value;
+    field.blur();
+    wasCorrected = field.value !== typed;
+  });
+  const holdBack = (event: Event) => {
+    if (wasCorrected) event.stopPropagation();
+    wasCorrected = false;
+  };
+  buttons.addEventListener("click", holdBack, true);
+}

@@ -1,0 +1,154 @@
+import { callBridge } from "../../shared/call-bridge";
+import type { App } from "../app/app";
+import {
+  gateway,
+  inCashBackApp,
+  isMiniBrandPage,
+  mallTtid,
+  openWindow,
+  queryValue,
+  readFailure,
+  recordMiniBrand,
+  recordStep,
+  track,
+  userAgentHas,
+} from "../kit";
+import { cartType, type TradeResult } from "../model/buy-checks";
+import type { ProductValues } from "../model/named-values";
+import type { Params } from "../model/sku-types";
+import {
+  customizationUrl,
+  encodeParams,
+  type OrderParams,
+  prepareParam,
+  queryCopy,
+  withBuyParams,
+} from "./order-parameters";
+import { keepPendingCart, takePendingCart } from "./pending-cart";
+import { readValues } from "./read-values";
+
+const sources = [
+  "scene",
+  "isLogin",
+  "detailData",
+  "trade",
+  "tags",
+  "feTrade",
+  "selectedSkuPattern",
+  "bizCode",
+] as const;
+
+type Sources = Pick<ProductValues, (typeof sources)[number]>;
+type OnAdded = (result: TradeResult) => void;
+
+/** The loading indicator holds fingers back, but not keys. */
+let isSending = false;
+
+/** `onAdded` is called only when the item is in the cart. */
+export function addToCart(app: App, onAdded: OnAdded) {
+  readValues(app.product, sources, (values) =>
+    prepareParam(app.product, (params) => {
+      const { scene, isLogin, feTrade } = values;
+      const data = cartData(params, values);
+      if (scene === "lumeria" && isLogin === false) {
+        recordStep("noLogin", { source: "cart" });
+        if (!feTrade.cartFun) keepPendingCart(data);
+        return app.login();
+      }
+      const order = withBuyParams(params, values);
+      if (scene === "miniBuy" && (order.customIsv === 1 || feTrade.cartParams?.customIsv === 1)) {
+        const serviceId = order.service && { serviceId: order.service };
+        const query = encodeParams({ ...order, ...serviceId, exParams: data.exParams, buyNow: false });
+        openWindow(`${customizationUrl}?${query}`);
+      } else if (feTrade.cartFun) feTrade.cartFun(data);
+      else send(app, data, values, onAdded);
+    }),
+  );
+}
+
+/** Finishes the cart that the buyer left for the sign-in page. */
+export function resumeCart(app: App, onAdded: OnAdded) {
+  app.product.onLoad("item", ({ itemId }) => {
+    const data = takePendingCart(itemId);
+    if (!data) return;
+    app.product.setAmount(String(data.quantity));
+    readValues(app.product, sources, (values) => values.isLogin && send(app, data, values, onAdded));
+  });
+}
+
+function cartData(
+  params: OrderParams,
+  { scene, detailData, trade, tags, feTrade, selectedSkuPattern }: Sources,
+): Params {
+  const exParams: Params = {
+    ...params.exParams,
+    ...detailData.trade?.tradeParams,
+    ...trade.cartParam,
+    ...feTrade.cartExParams,
+    ...selectedSkuPattern.buyParams,
+  };
+  if (params.divisionCode) exParams.divisionId = String(params.divisionCode);
+  if (params.service) exParams.serviceId = params.service;
+  if (exParams.extraAttribute) exParams.extraAttribute = JSON.stringify(exParams.extraAttribute);
+  return {
+    itemId: String(params.itemId),
+    quantity: String(params.quantity),
+    ...trade.outerCartParam,
+    ...feTrade.cartParams,
+    exParams: JSON.stringify({ ...exParams, ...queryCopy(scene) }),
+    ...(tags.isPrescriptionDrug && { cfy_detail: 1 }),
+    ...(params.skuId && { skuId: String(params.skuId) }),
+    ...(!!params.from_cashora && { piggybacking: "tag:cashora;" }),
+  };
+}
+
+async function send(app: App, data: Params, { scene, bizCode }: Sources, onAdded: OnAdded) {
+  if (isSending) return;
+  const tell = (message: string) => {
+    app.onLoading((loading) => loading.hide());
+    app.onToast((toast) => toast.show(message));
+  };
+
+  isSending = true;
+  app.onLoading((loading) => loading.show());
+  if (scene && scene !== "miniBuy") recordStep("addCartStartSendGatx");
+  try {
+    const ttid = queryValue("ttid") || mallTtid;
+    const request = gateway().request({
+      api: "gatx.trade.addBag",
+      v: "3.1",
+      ecode: 1,
+      type: "POST",
+      data,
+      ttid,
+    });
+    if (isMiniBrandPage()) recordMiniBrand("cart", data.itemId);
+    await request;
+  } catch (failure) {
+    const { needsLogin, message: reason } = readFailure(failure);
+    if (needsLogin) {
+      keepPendingCart(data);
+      return app.login();
+    }
+    const message = reason || "服务异常，请稍后再试";
+    recordStep("addCartFail", { scene, bizCode });
+    tell(message);
+    const msg = `addCart失败,itemId:${data.itemId},${message}`;
+    return track("trade.cart.click.fail", "trade.cart.click", { type: "error", msg });
+  } finally {
+    isSending = false;
+  }
+
+  if (userAgentHas("OrvqApp(VNDQ-MINI")) {
+    callBridge("BZQStandardEventCenter", "postNotificationToNative", {
+      event: "addCart",
+      param: { data: {} },
+    });
+  }
+  recordStep("addCartSuccess", { scene, bizCode });
+  tell("加入购物车成功");
+  app.sku?.hide();
+  onAdded({ level: 0, type: cartType });
+  track("trade.cart.click.suc", "trade.cart.click");
+  if (inCashBackApp()) track("trade.cart.suc.QZOV", "trade.cart.click.suc");
+}

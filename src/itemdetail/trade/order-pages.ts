@@ -1,0 +1,170 @@
+// The ways out of the page for a buy: a form, a link, the app's own order sheet, a brand's mini-program.
+import { callBridge } from "../../shared/call-bridge";
+import { attempt } from "../../shared/guarded";
+import { asRecord } from "../../shared/objects";
+import { parseJson } from "../../shared/parse-json";
+import { decodeSafely } from "../../shared/query";
+import { isSafeUrl, navigate } from "../../shared/safe-url";
+import { globalItemHost, marketplaceH5Host, marketplaceMainHost } from "../../shared/settings/item-detail";
+import { secureScheme } from "../../shared/settings/url-parts";
+import {
+  element,
+  inCashBackApp,
+  inPaymentMiniProgram,
+  openWindow,
+  record,
+  recordMiniBrand,
+  recordStep,
+  stepLogkey,
+  toast,
+  track,
+  userAgentHas,
+  withMiniProgram,
+} from "../kit";
+import { splitAtFirst } from "../model/sku-pairs";
+import type { Params } from "../model/sku-types";
+import type { Order } from "./buy";
+import { customizationUrl, encodeParams } from "./order-parameters";
+
+const spm = "a222m.7628550.bottombar.4";
+const defaultTradeType = 2;
+
+/** The cash-back app has one order page for all cross-border items. */
+const cashBackOrderUrl = () =>
+  inCashBackApp() &&
+  location.host === globalItemHost &&
+  `${secureScheme}//${marketplaceMainHost}/order/index.html`;
+
+function showAppTitle() {
+  if (window.Orvq?.isLumeria) window.Orvq.callBreezel("LMRBZQWindow.showTitle", {});
+}
+
+function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, optionalApis }: Order) {
+  const byType = detailData.trade?.tradeConfig ?? {};
+  if (isByPost) return byType[defaultTradeType];
+  if (params.customIsv === 1) return customizationUrl;
+  // "savingEnery" is how the server spells it.
+  const standard = tags.isSavingEnergy ? optionalApis.savingEnery : byType.default;
+  return feTrade.buyNowUrl || trade.buyNowUrl || standard || byType[trade.tradeType ?? defaultTradeType];
+}
+
+export function submitOrderForm(order: Order, handToApp: (params: Params) => void) {
+  const { scene, bizCode, feTrade } = order;
+  recordStep("onGoToOrderPage", { scene, bizCode });
+  const chosenUrl = chooseOrderUrl(order) ?? "";
+  const params = formParams(order, chosenUrl);
+  const url = cashBackOrderUrl() || chosenUrl;
+  const isForApp = scene === "miniBuy" && params.customIsv !== 1 && !feTrade.skipNativeTrade;
+  if (!isForApp && !(url && isSafeUrl(url))) return toast("服务异常，请稍后再试");
+
+  const form = buildForm(url, params, order.tags.useTrade30);
+  // A field named "submit" would hide the form's own.
+  const submit = () => HTMLFormElement.prototype.submit.call(document.body.appendChild(form));
+  track("trade.buy.click.suc", "trade.buy.click");
+  if (inCashBackApp()) track("trade.buy.suc.QZOV", "trade.buy.click.suc");
+  recordStep("goToOrderPage", { scene, bizCode });
+
+  if (isForApp) handToApp({ ...params, ...(!!params.service && { serviceId: params.service }) });
+  else if (scene !== "miniBuy") submit();
+  else return openWindow(`${url.replace(/\?.*/, "")}?${encodeParams(params)}`, submit);
+  showAppTitle();
+}
+
+function formParams({ params: given, isByPost, detailData, userInfo }: Order, url: string) {
+  const params = { ...given };
+  if (params.customIsv === 1 && params.service) params.serviceId = params.service;
+  Object.assign(params, {
+    "x-itemid": detailData.item?.itemId,
+    "x-uid": userInfo?.userId,
+    spm: params.spm || spm,
+  });
+  if (isByPost) {
+    params.etm = "post";
+    if (params.buyParam) params.buyParamEtm = params.buyParam;
+    delete params.buyParam;
+  }
+  // A GET form replaces the query of its action, so that query travels in fields.
+  const [, query] = splitAtFirst(url.replace(/#.*/, ""), "?");
+  for (const pair of query?.split("&") ?? []) {
+    const [name, value] = splitAtFirst(pair, "=");
+    if (value) params[name] = decodeSafely(value);
+    else delete params[name];
+  }
+  return params;
+}
+
+const entities: Record<string, string> = {
+  "&amp;": "&",
+  "&quot;": '"',
+  "&#39;": "'",
+  "&lt;": "<",
+  "&gt;": ">",
+};
+const decodeEntities = (text: string) =>
+  text.replace(/&(amp|quot|#39|lt|gt);/g, (entity) => entities[entity]!);
+
+function buildForm(action: string, params: Params, isTrade30?: boolean) {
+  const fields = Object.entries(params)
+    .filter(([, value]) => value)
+    .map(([name, value]) => {
+      const text = name === "gravimoParams" ? decodeLiveParams(String(value)) : String(value);
+      return element("input", { type: "text", name, value: isTrade30 ? decodeEntities(text) : text });
+    });
+  // From this character the 3.0 order page tells the form's encoding.
+  if (isTrade30) fields.unshift(element("input", { type: "hidden", name: "enc", value: "\u2122" }));
+  return element(
+    "form",
+    { method: "GET", action, hidden: true, "accept-charset": isTrade30 && "utf8" },
+    ...fields,
+  );
+}
+
+/** Links from live streams bring this value encoded once too often. */
+function decodeLiveParams(value: string) {
+  const decoded =
+    value.includes("liveId") && value.includes("%40") && attempt(() => decodeURIComponent(value));
+  if (decoded)
+    record(stepLogkey("goToOrderWithEncodeGravimo"), "EXP", `sellerType=B&location=${location.href}`);
+  return decoded || value;
+}
+
+const orderQuery = ({ itemId, skuId, quantity, service, exParams }: Params, more?: Params) =>
+  encodeParams({
+    buyNow: true,
+    _input_charset: "utf-8",
+    itemId,
+    skuId,
+    quantity,
+    service,
+    ...more,
+    exParams,
+  });
+
+/** For the marketplace's sellers. */
+export function followOrderLink({ params, scene, bizCode }: Order) {
+  const url = cashBackOrderUrl() || `//${marketplaceH5Host}/cart/order.html`;
+  recordStep("goToOrderPage", { scene, bizCode });
+  navigate(`${url}?_target=_blank&${orderQuery(params, { ttid: params.ttid || "vqdz_wap", spm })}`);
+  showAppTitle();
+}
+
+/** The app's item page or, where there is none, its SKU sheet takes the order from here. */
+export function confirmInApp({ exParams, ...params }: Params) {
+  const order = { ...params, ...asRecord(parseJson(exParams)), forceBuyNow: true };
+  callBridge("Page_Detail", "addParams", order, undefined, () => callBridge("Page_Sku", "addParams", order));
+  const confirmation = userAgentHas("OrvqApp(LMR") ? {} : undefined;
+  callBridge("Page_Detail", "doConfirm", confirmation, undefined, () => callBridge("Page_Sku", "doConfirm"));
+}
+
+export function buyInMiniBrand(params: Params) {
+  recordMiniBrand("buy", params.itemId);
+  const url = `${secureScheme}//${marketplaceH5Host}/awp/base/buy.htm?${orderQuery(params)}`;
+  if (inPaymentMiniProgram()) navigate(url);
+  else {
+    withMiniProgram((my) => {
+      const isInOurApp = window.Orvq?.isVendaro || window.Orvq?.isLumeria;
+      if (my?.postMessage && isInOurApp) my.postMessage({ type: "navigateTo", mode: "outside", url });
+      else navigate(url);
+    });
+  }
+}

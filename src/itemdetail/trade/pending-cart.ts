@@ -1,0 +1,23 @@
+// A cart request that had to wait for a sign-in. It stays in this tab's storage while the buyer is away.
+import { asRecord, isObject } from "../../shared/objects";
+import { parseJson } from "../../shared/parse-json";
+import { sessionStore } from "../../shared/storage";
+import type { Params } from "../model/sku-types";
+
+const storageKey = "detail_pending_cart";
+const maxAgeMs = 10 * 60_000;
+
+export function keepPendingCart(data: Params) {
+  sessionStore.set(storageKey, JSON.stringify({ data, time: Date.now() }));
+  // The page itself is shown again only when the buyer turns back without signing in.
+  window.addEventListener("pageshow", ({ persisted }) => persisted && sessionStore.remove(storageKey));
+}
+
+/** Gives the request once at most, and only to the page of its item. */
+export function takePendingCart(itemId: unknown) {
+  const { data, time } = asRecord(parseJson(sessionStore.get(storageKey)));
+  sessionStore.remove(storageKey);
+  return isObject(data) && data.itemId === String(itemId) && Date.now() - Number(time) < maxAgeMs
+    ? data
+    : undefined;
+}

@@ -1,0 +1,21 @@
+import { navigate } from "../../shared/safe-url";
+import type { Product } from "../model/product";
+
+const checkIntervalMs = 2000;
+
+/** Leaves for the page that the server names: at once, or when its time has come by the server's clock. */
+export function followRedirects(product: Product) {
+  product.onLoad(["trade", "skipData"], ({ redirectUrl }, { dyTimeData }) => {
+    if (redirectUrl) return navigate(redirectUrl);
+    const { currentTime, dyStartTime, dyEndTime, dyUrl } = dyTimeData ?? {};
+    if (!currentTime || !dyStartTime || !dyEndTime) return;
+    const offsetMs = Number(currentTime) - Date.now();
+    const timer = setInterval(() => {
+      const serverTime = Date.now() + offsetMs;
+      if (serverTime < Number(dyStartTime) || serverTime > Number(dyEndTime)) return;
+      clearInterval(timer);
+      if (dyUrl) navigate(dyUrl);
+      else location.reload();
+    }, checkIntervalMs);
+  });
+}

@@ -1,0 +1,137 @@
+import type { App } from "../app/app";
+import { callUpApp, fill, pageApp, record } from "../kit";
+import { stockOf } from "../model/bounds";
+import { buyType, cartType, type TradeResult } from "../model/buy-checks";
+import type { Tags } from "../model/documents";
+import type { Product } from "../model/product";
+import type { Params } from "../model/sku-types";
+import { buttonRecord, type DecisionAction, drawButtons, storeRecord, type TradeType } from "./buttons";
+import { buyNow, type Order } from "./buy";
+import { addToCart, resumeCart } from "./cart";
+import { confirmInApp, followOrderLink, submitOrderForm } from "./order-pages";
+import { prepareParam } from "./order-parameters";
+import { followRedirects } from "./redirect";
+import { adjustForSpecialItems } from "./special-items";
+import { bindTaps, storeButtonLogkey } from "./taps";
+
+interface Placement {
+  $el?: HTMLElement;
+  type?: TradeType;
+  toDecisionAction?: DecisionAction;
+}
+
+/** Tags of items that are never bought without a look at the SKU panel: pickup, phone contracts, cars. */
+const decisionTags: (keyof Tags)[] = [
+  "isDianZiMendian",
+  "isOrvqcomMasterCard",
+  "isContractPhoneItem",
+  "isCarCascade",
+  "isZhengChe",
+];
+
+/** The cart and buy buttons, and all that happens between a tap on them and the request that leaves the page. */
+export default class TradeModule {
+  readonly app: App;
+  readonly product: Product;
+  $el: HTMLElement;
+  type: TradeType = "index";
+  toDecisionAction: DecisionAction = "sku";
+
+  constructor(options: Placement & { $el: HTMLElement; app?: App; product?: Product }) {
+    this.app = options.app ?? pageApp();
+    this.product = options.product ?? this.app.product;
+    this.$el = options.$el;
+    this.place(options);
+    this.product.onChange(["trade", "feTrade", "tags", "selectedSku"], () => this.render());
+    this.bindUI();
+    this.bindEvent();
+    this.needDecisionValidator();
+    this.redirect();
+    this.product.prepareParam = (onDone) => prepareParam(this.product, onDone);
+    this.product._cartInPhone = (_, onDone) => addToCart(this.app, onDone);
+    this.product._buyInPhone = () => buyNow(this);
+    if (this.type === "index") resumeCart(this.app, (result) => this.app.trigger("trade.cart", result));
+  }
+
+  update(placement: Placement) {
+    this.place(placement);
+    this.render();
+    this.bindUI();
+  }
+
+  render() {
+    const { product, $el, type } = this;
+    product.onLoad(["trade", "feTrade", "selectedSku"], (trade, feTrade, sku) =>
+      product.onInventory(sku?.skuId, (inventory) => {
+        if (inventory.enableClick && stockOf(inventory) <= 0) {
+          fill($el, ...drawButtons(storeRecord(inventory), type, "store"));
+          record(storeButtonLogkey("exposure"), "EXP");
+        } else fill($el, ...drawButtons(buttonRecord(trade, feTrade), type, this.toDecisionAction));
+      }),
+    );
+  }
+
+  cart(event?: Event) {
+    this.run(cartType, "trade.cart", event);
+  }
+
+  buy(event?: Event) {
+    this.run(buyType, "trade.buy", event);
+  }
+
+  toApp() {
+    callUpApp();
+  }
+
+  /** Action modules of other teams still call it. */
+  toUrl() {}
+
+  _submitForm(order: Order) {
+    submitOrderForm(order, (params) => this.buyInNative(params));
+  }
+
+  _hrefForm(order: Order) {
+    followOrderLink(order);
+  }
+
+  buyInNative(params: Params) {
+    confirmInApp(params);
+  }
+
+  private place({ $el = this.$el, type = this.type, toDecisionAction = this.toDecisionAction }: Placement) {
+    Object.assign(this, { $el, type, toDecisionAction });
+  }
+
+  private run(type: number, eventName: "trade.cart" | "trade.buy", event?: Event) {
+    const callback = (result: TradeResult) => {
+      if (result.level) this.app.onToast((toast) => toast.show(result.message ?? ""));
+      this.app.trigger(eventName, result);
+    };
+    this.product.buy({ type, button: event?.target instanceof Element ? event.target : undefined, callback });
+  }
+
+  private bindUI() {
+    adjustForSpecialItems(this);
+  }
+
+  private bindEvent() {
+    bindTaps(this);
+  }
+
+  private needDecisionValidator() {
+    const { product } = this;
+    product.needDecisionValidator((answer) =>
+      product.onLoad(
+        ["feature", "skuMaps", "tags", "optionalApis"],
+        ({ showSku }, skus, tags, { appointUrl }) => {
+          const hasChoice = skus && !tags.isNABundleItem;
+          answer(!!(showSku || hasChoice || appointUrl) || decisionTags.some((tag) => tags[tag]));
+        },
+      ),
+    );
+  }
+
+  private redirect() {
+    followRedirects(this.product);
+  }
+}

@@ -1,0 +1,74 @@
+import { findAll, isSet, pageApp, toast, waitForModule } from "../kit";
+import type { Product } from "../model/product";
+import type AddressChooser from "./address-chooser";
+import type AreaChooser from "./area-chooser";
+
+export const confirmChange = () => toast("地址切换成功");
+
+let shared: DeliveryChooser | undefined;
+
+/** Lets the buyer say where the item is to go, and fetches its prices and stock for that place. */
+export class DeliveryChooser {
+  private area?: AreaChooser;
+  private uadd?: AddressChooser;
+
+  /** The page has one, whichever row or strip opens it. */
+  static of(product: Product) {
+    shared ??= new DeliveryChooser(product);
+    return shared;
+  }
+
+  private constructor(private product: Product) {}
+
+  open() {
+    this.product.onLoad("feature", ({ newAddress }) =>
+      isSet(newAddress) ? this.openAddresses() : this.openAreas(),
+    );
+  }
+
+  private openAreas() {
+    if (this.area) {
+      this.area.reset();
+      return this.area.open();
+    }
+    pageApp().onAddress((chooser) => {
+      this.area ??= chooser.on("areaChange", ({ code, areaNames }) => {
+        if (this.uadd) this.leaveAddresses(areaNames.join(" "));
+        this.product.changeLocation(code, () => {
+          // Else the order would go to a saved address in the area before.
+          this.product.update("addressId", { value: null });
+          confirmChange();
+        });
+      });
+      this.area.open();
+    });
+  }
+
+  /** The buyer's saved addresses, with the areas behind them. */
+  private openAddresses() {
+    if (this.uadd) return this.uadd.open();
+    waitForModule("detail-m/widgets/uaddress/index", (Chooser) => {
+      this.uadd ??= this.connect(new Chooser({ title: "配送至" }));
+      this.uadd.open();
+    });
+  }
+
+  private connect(chooser: AddressChooser) {
+    const { product } = this;
+    product.onChange("delivery", ({ completedTo, to }) => {
+      if (completedTo || to) chooser.currentAddress = completedTo || to;
+    });
+    chooser.on("areaSelect", () => this.openAreas());
+    return chooser.on("select", ({ areaId, addressId }) =>
+      product.querySkip({ areaId, addressId }, () => {
+        product.update("addressId", { value: addressId });
+        confirmChange();
+      }),
+    );
+  }
+
+  private leaveAddresses(areaName: string) {
+    this.uadd?.close();
+    if (areaName) for (const label of findAll(document, ".deliveryTo span")) label.textContent = areaName;
+  }
+}
