@@ -17,6 +17,9 @@ const transports = ["mui/fetch/jsonp", "mui/fetch/fetch"];
 /** Fetched while the visitor reads, so that the first tap doesn't wait. */
 const prefetched = ["detail-m/mods/sku/index"];
 
+/** Taps wait for some modules, so a file that hangs has to count as failed. */
+const moduleTimeoutSeconds = 15;
+
 const tabs = [
   ["p-summary", "top", "商品"],
   ["p-review", "review", "评价"],
@@ -46,7 +49,12 @@ export const page: PageShell = {
   isTemplate: true,
   samples: Object.fromEntries(Object.entries(sampleItems).map(([label, id]) => [label, `?id=${id}`])),
   html(tools) {
-    const seed = { ...tools.seed([...moduleIds, ...transports]), comboMaxFileNum: 40, crossorigin: true };
+    const seed = {
+      ...tools.seed([...moduleIds, ...transports]),
+      comboMaxFileNum: 40,
+      timeout: moduleTimeoutSeconds,
+      crossorigin: true,
+    };
     const programScripts = planCombos(seed, bootModules).scripts;
     return tools.document({
       title: "商品详情",

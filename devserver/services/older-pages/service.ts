@@ -1,13 +1,41 @@
+import { assetsHost } from "../../../src/shared/settings/cdn.ts";
+import { customerCareHost } from "../../../src/shared/settings/channel-modules.ts";
 import { mallActivityHost } from "../../../src/shared/settings/mall.ts";
-import { file, type Service } from "../../server/api.ts";
+import { file, html, type Route, type Service } from "../../server/api.ts";
+import { imageRoute } from "../images/image-routes.ts";
+import { activityPage } from "./activity.ts";
+import { affiliateApi } from "./affiliate-items.ts";
+import { banners, channelImages } from "./drawings.ts";
+import { globalChannelPage } from "./global-channel.ts";
+import { importChannelPage } from "./import-channel.ts";
 
-/** What the older pages need beyond page data. */
+const fake = (host: string, path: string, name: string): Route => ({
+  host,
+  path,
+  handle: () =>
+    file(`./fakes/${name}.js`, import.meta.url, { headers: { "access-control-allow-origin": "*" } }),
+});
+
+const notice = (host: string, path: string, title: string, text: string): Route => ({
+  host,
+  path,
+  handle: () =>
+    html(`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<link rel="icon" href="data:,"><title>${title}</title>
+<main style="margin-top:30vh;color:#555;font:14px/2 sans-serif;text-align:center"><h1 style="font-size:20px">${title}</h1><p>${text}</p></main>`),
+});
+
+/** The data of the older generation's pages and of the landing page, and the outside scripts that they load. */
 export const service: Service = {
+  dataPages: [activityPage, importChannelPage, globalChannelPage],
+  gatewayApis: [affiliateApi],
   routes: [
-    {
-      host: mallActivityHost,
-      path: "/wow/act/14700/building",
-      handle: () => file("./not-started.html", import.meta.url),
-    },
+    imageRoute("banners", banners),
+    imageRoute("channel", channelImages),
+    fake(customerCareHost, "/dialog.js", "care-dialog"),
+    fake(assetsHost, "/mui-share/*", "share"),
+    fake(assetsHost, "/import-top-navigation/*", "top-navigation"),
+    notice(customerCareHost, "/intl/index.htm", "在线客服", "您好，请问有什么可以帮您？"),
+    notice(mallActivityHost, "/wow/act/14700/building", "活动还没开始", "会场正在布置，请稍后再来。"),
   ],
 };

@@ -1,4 +1,5 @@
 import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import { globalMallSearchHost } from "../../../src/shared/settings/channel-modules.ts";
 import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
 import { mallSearchHost } from "../../../src/shared/settings/mall.ts";
 import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
@@ -8,7 +9,7 @@ import { escapeHtml, html, type Service, type ServiceRequest } from "../../serve
 /** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
 export const service: Service = {
   routes: [
-    { host: [mallHomeHost, mallSearchHost], path: "/*", handle: showAllGoods },
+    { host: [mallHomeHost, mallSearchHost, globalMallSearchHost], path: "/*", handle: showAllGoods },
     { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
     { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
   ],

@@ -15,8 +15,8 @@ import type { DetailDocument, SkipData } from "./documents";
 import type { ProductValues } from "./named-values";
 import { fetchSkipData } from "./skip-data";
 import { type Availability, SkuModel } from "./sku-model";
-import { findSku, parsePairs, sameId, splitAtFirst } from "./sku-pairs";
-import type { Choice, Id, Numeric, Params, ServiceChoice } from "./sku-types";
+import { findSku, matching, parsePairs, sameId, splitAtFirst } from "./sku-pairs";
+import type { Choice, Id, Numeric, Params, ServiceChoice, Sku } from "./sku-types";
 import { SoldAreas } from "./sold-areas";
 import { defineBundle } from "./values/bundle";
 import { defineChoice } from "./values/choice";
@@ -202,14 +202,13 @@ export class Product extends SkuModel<ProductValues> {
   }
 
   protected onAvailability(choice: Choice, callback: (availability: Availability) => void) {
-    this.onLoad("sku2info", (inventories) =>
-      this.onSkuList(choice, (skus) => {
-        if (!skus) return;
-        const isOffered = (skuId: Id) => isInStock(inventories[skuId]) || inventories[skuId]?.enableClick;
-        if (!skus.length) callback(-1);
-        else callback(skus.some(({ skuId }) => isOffered(skuId)) ? 1 : 0);
-      }),
-    );
+    this.onLoad(["skuMaps", "sku2info"], (skus, inventories) => {
+      if (!skus) return;
+      const fits = matching(choice);
+      const isOffered = ({ skuId }: Sku) => isInStock(inventories[skuId]) || inventories[skuId]?.enableClick;
+      if (skus.some((sku) => fits(sku) && isOffered(sku))) callback(1);
+      else callback(skus.some(fits) ? 0 : -1);
+    });
   }
 }
 

@@ -1,6 +1,6 @@
 import Model from "../store/model";
 import type { SkuValues } from "./named-values";
-import { isFullyChosen, sameId, skusMatching, splitAtFirst } from "./sku-pairs";
+import { isFullyChosen, matching, sameId, splitAtFirst } from "./sku-pairs";
 import type { Choice, Id, Inventory, Sku } from "./sku-types";
 
 /** 1: the value can be chosen. 0: its SKUs are all sold out. -1: no SKU has it. */
@@ -87,7 +87,7 @@ export abstract class SkuModel<Values extends SkuValues> extends Model<Values> {
   }
 
   onSkuList(choice: Choice | null, callback: (skus: Sku[] | null) => void) {
-    this.store.onLoad("skuMaps", (skus) => callback(choice && skus && skusMatching(skus, choice)));
+    this.store.onLoad("skuMaps", (skus) => callback(choice && skus ? skus.filter(matching(choice)) : null));
   }
 
   onInventory(skuId: Id | null | undefined, callback: (inventory: Inventory) => void) {

@@ -32,13 +32,14 @@ export function pairsOf(sku: Sku): Readonly<Choice> {
   return pairs;
 }
 
-/** The SKUs that have all chosen values. */
-export function skusMatching(skus: Sku[], choice: Choice) {
-  const chosen = Object.entries(choice);
-  return skus.filter((sku) => {
+/** Tests whether a SKU has all chosen values. */
+export function matching(choice: Choice) {
+  const pids = Object.keys(choice);
+  const vids = pids.map((pid) => String(choice[pid]));
+  return (sku: Sku) => {
     const pairs = pairsOf(sku);
-    return chosen.every(([pid, vid]) => pairs[pid] === String(vid));
-  });
+    return pids.every((pid, index) => pairs[pid] === vids[index]);
+  };
 }
 
 export const isFullyChosen = (sku: Sku, choice: Choice) =>

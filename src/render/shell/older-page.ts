@@ -25,6 +25,8 @@ export interface OlderPage extends Omit<DocumentParts, "body"> {
   outsidePackages?: Record<string, object>;
   /** Ids of scripts that run right before the page starts. */
   scripts?: string[];
+  /** Modules that these need at once. */
+  scriptModules?: string[];
   /** Markup before the page's modules, and after them. */
   header?: string;
   footer?: string;
@@ -75,7 +77,8 @@ __supportsES6 = false;`;
 
 export function olderPageDocument(tools: PageTools, page: OlderPage) {
   const { inline } = tools;
-  const { start, opening, loadedLate, globals, container } = kinds[page.kind];
+  const { start, loadedLate, globals, container } = kinds[page.kind];
+  const opening = [...kinds[page.kind].opening, ...(page.scriptModules ?? [])];
   const { firstScreenModules = [], knownModules = [], scripts = [], header = "", footer = "" } = page;
   const ids = [...opening, ...loadedLate, ...loadedLateByAll, ...firstScreenModules, ...knownModules];
   const seed = { ...tools.seed(ids, page.kind === "component" ? "component" : undefined), crossorigin: true };

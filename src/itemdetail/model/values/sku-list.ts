@@ -2,7 +2,7 @@
 import { isInStock } from "../bounds";
 import type { ChoiceNames, SkuList } from "../named-values";
 import type { Product } from "../product";
-import { isFullyChosen, pairsOf, parsePairs, sameId, skusMatching } from "../sku-pairs";
+import { isFullyChosen, matching, pairsOf, parsePairs, sameId } from "../sku-pairs";
 import type { Choice, SkuProperty } from "../sku-types";
 
 export function defineSkuList(product: Product) {
@@ -37,7 +37,7 @@ export function defineSkuList(product: Product) {
       for (const { pid } of base.props ?? []) {
         const others = parsePairs(currentProps);
         delete others[pid];
-        for (const sku of skusMatching(inStock, others)) {
+        for (const sku of inStock.filter(matching(others))) {
           const vid = pairsOf(sku)[pid];
           if (vid) possible[`${pid}:${vid}`] = true;
         }

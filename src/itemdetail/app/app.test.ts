@@ -1,0 +1,61 @@
+import { expect, test, vi } from "vitest";
+import { makeApp } from "../page-for-tests";
+import { installStandbyLoggers } from "./standby-loggers";
+
+test("the ttid tells the app and its version", () => {
+  const { app } = makeApp({ query: "ttid=1@lumeria_iphone_9.8.0&ttid=other" });
+  expect(app.env).toMatchObject({
+    iphoneApp: true,
+    lumeriaApp: true,
+    quelvoApp: true,
+    padApp: false,
+    version: [9, 8, 0],
+  });
+  expect(["9.7.1", "9.8", "10.0.0", ""].map((minimum) => app.compaticVersion(minimum))).toEqual([
+    true,
+    true,
+    false,
+    false,
+  ]);
+});
+
+test("the URL follows the choice, and keeps its other values and its fragment", () => {
+  const { length } = history;
+  const { product } = makeApp({ query: "id=7&q=a%26b%23%25%2B+c&skuId=nothing#desc" });
+  const rest = "?id=7&q=a%26b%23%25%2B%20c";
+  expect(location.search).toBe(rest);
+  product.selectSkuId("redS");
+  expect(location.search).toBe(`${rest}&skuId=redS`);
+  product.deselectSkuProp(11);
+  expect([location.search + location.hash, history.length]).toEqual([
+    `${rest}&sku_properties=1:2#desc`,
+    length,
+  ]);
+});
+
+test("a smart banner that answers late has been answered for", () => {
+  vi.useFakeTimers();
+  const ready = vi.fn();
+  vi.stubGlobal("@orvq/lib-smartbanner-plus-loader", { ready });
+  const callback = vi.fn();
+  makeApp().app.onSmartbanner(callback);
+  vi.advanceTimersByTime(2000);
+  ready.mock.calls[0]![0]({}, { isShow: true });
+  expect(callback.mock.calls).toEqual([[{}, { isShow: false, isInvoke: false, autoLinkKey: "vendaro" }]]);
+});
+
+test.each([
+  [4999, [["/a.b", "EXP", "x=1&expGroup=null", "GET"]]],
+  [5000, []],
+])("a logger that comes after %i ms gets %j", (delayMs, records) => {
+  vi.useFakeTimers();
+  makeApp();
+  vi.stubGlobal("tallyx", undefined);
+  installStandbyLoggers();
+  window.tallyx?.record?.("/a.b", "EXP", "x=1", "GET");
+  vi.advanceTimersByTime(delayMs);
+  const record = vi.fn();
+  vi.stubGlobal("tallyx", { record, send() {} });
+  vi.runAllTimers();
+  expect(record.mock.calls).toEqual(records);
+});

@@ -1,0 +1,50 @@
+import { expect, test } from "vitest";
+import { makeApp, type Setup } from "../page-for-tests";
+import activity from "./activity";
+import type { ContentModule } from "./content-module";
+import parameters from "./parameters";
+import promotions from "./promotions";
+import questions from "./questions";
+import reviews from "./reviews";
+
+const shopProm = ["一", "二", "三", "四"].map((text) => ({ iconText: "满减", content: [text] }));
+const baseProps = (...keys: string[]) => ({ propsList: [{ baseProps: keys.map((key) => ({ key })) }] });
+const modelList = [{ askText: "甲" }, {}, { askText: "丙" }, { askText: "丁" }];
+const askAll = { linkUrl: "//ask.test", showNum: "3", modelList };
+const keywords = [..."abcdefgh"].map((word) => ({ word, count: 1 }));
+const rateList = [
+  { userName: "<b>", rateContent: "好", rateDate: "2030-01-02 03:04" },
+  { dateTime: "昨天", content: "行", rateDate: "x" },
+];
+
+test.each<[ContentModule, Setup, string]>([
+  [promotions, { skip: { price: { shopProm } } }, "促销满减一满减二"],
+  [
+    promotions,
+    { skip: { price: { shopProm }, item: { showShopActivitySize: 3 } } },
+    "促销满减一满减二满减三",
+  ],
+  [promotions, { skip: { price: { shopProm } }, detail: { seller: { shopType: "C" } } }, ""],
+  [
+    activity,
+    { skip: { resource: { entrances: { oldForNew: { text: "换新", link: "javascript:1" } } } } },
+    "活动换新",
+  ],
+  [activity, { skip: { resource: { entrances: { oldForNew: {} } } } }, ""],
+  [parameters, { detail: { props: { groupProps: [{ 组: [{ 甲: "1" }, { 乙: "2" }] }] } } }, "参数甲 乙..."],
+  [parameters, { detail: { props: baseProps("甲", "乙") } }, "参数甲 乙"],
+  [parameters, { detail: { props: baseProps("甲", "乙", "丙") } }, "参数甲 乙..."],
+  [questions, { skip: { vertical: { askAll } }, userAgent: "OrvqApp(LMR" }, "问大家查看全部问甲问丙"],
+  [questions, { skip: { vertical: { askAll } }, scene: "miniBuy" }, ""],
+  [reviews, { detail: { rate: { totalCount: 0, rateList } } }, ""],
+  [
+    reviews,
+    { detail: { rate: { totalCount: 2, fuzzyRateCount: "1万+", keywords, rateList } } },
+    "商品评价 (1万+)查看全部a(1)b(1)c(1)d(1)e(1)f(1)<b>好2030-01-02行昨天",
+  ],
+])("%o with %j shows %j", async (draw, setup, text) => {
+  const target = document.createElement("div");
+  draw(target, {}, makeApp(setup).app);
+  await expect.poll(() => target.textContent).toBe(text);
+  expect(target.querySelector("[href^=javascript]")).toBeNull();
+});

@@ -1,0 +1,52 @@
+import { expect, test, vi } from "vitest";
+import { makeProduct, type Setup } from "../page-for-tests";
+import type { BuyParams } from "./buy-checks";
+import type { Product } from "./product";
+
+function check(product: Product, params: BuyParams) {
+  const answer = vi.fn();
+  product.canBuy(params, answer);
+  expect(answer).toHaveBeenCalledOnce();
+  return answer.mock.calls[0]![0].message;
+}
+
+const services = { allServices: [{ serviceId: 1, autoSelect: true, limit: 2 }] };
+
+test.each<[Setup, BuyParams, string?]>([
+  [{ chosen: {} }, { type: 1 }],
+  [{ chosen: { quantity: null, limit: 0 } }, { type: 2 }],
+  [{}, { type: 1, level: 8 }],
+  [{}, { type: 1 }, "请选择颜色、尺码"],
+  [{ query: "sku=1:23;11:12" }, { type: 1 }, "请选择商品属性"],
+  [{ chosen: { quantity: 0 }, skip: { trade: {} } }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [{ chosen: {}, skip: { trade: { buyEnable: true } } }, { type: 2 }, "商品不能加入购物车"],
+  [{ chosen: { quantity: null, limit: 2 } }, { type: 1 }, "很抱歉，当前只可以购买2件商品"],
+  [{ chosen: { quantity: 1, limit: 2 } }, { type: 1 }, "很抱歉，当前只可以购买1件商品"],
+  [{ chosen: { limit: 1 }, skip: { services } }, { type: 1 }, "当前选择服务，只可以购买2件商品"],
+])("three pieces of %j with %j: %s", (setup, params, message) => {
+  const product = makeProduct(setup);
+  product.update("amount", { value: 3 });
+  expect(check(product, params)).toBe(message);
+});
+
+test("a failure that names a lower level gives way to the levels above that", () => {
+  const product = makeProduct();
+  product.addBuyValidator((_, answer) => answer({ level: 1, message: "one" }), 9);
+  expect(check(product, {})).toBe("请选择颜色、尺码");
+  product.addBuyValidator((_, answer) => answer({ level: 2, message: "two" }), 9);
+  expect(check(product, {})).toBe("two");
+});
+
+test("a buy that never ends is reported, and one that is refused is not", () => {
+  vi.useFakeTimers();
+  const batTrack = vi.fn();
+  vi.stubGlobal("batTrack", batTrack);
+  const product = makeProduct();
+  product.buy({ type: 1 });
+  product.addBuyValidator(() => {}, 9);
+  product.buy({ type: 2 });
+  vi.advanceTimersByTime(4096);
+  expect(batTrack.mock.calls).toEqual([
+    ["trade.cart.lose", "bat", { type: "error", msg: `url,${location.href}` }],
+  ]);
+});

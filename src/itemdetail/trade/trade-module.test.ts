@@ -1,0 +1,211 @@
+import { expect, test, vi } from "vitest";
+import { makeApp, type Setup, sku2info } from "../page-for-tests";
+import TradeModule from "./trade-module";
+
+/** The panel's two buttons, with the SKU "redS" chosen. */
+function openButtons(setup: Setup = {}) {
+  const { app, product, toasts } = makeApp({ chosen: {}, ...setup });
+  const request = vi.fn(async (_: any): Promise<object> => ({}));
+  const bridge = vi.fn();
+  const pushWindow = vi.fn();
+  const forms: HTMLFormElement[] = [];
+  vi.stubGlobal("lib", { gatx: { request } });
+  vi.stubGlobal("Breezel", { isAvailable: true, call: bridge });
+  vi.stubGlobal("Orvq", { pushWindow });
+  vi.spyOn(HTMLFormElement.prototype, "submit").mockImplementation(function (this: HTMLFormElement) {
+    forms.push(this);
+  });
+  const login = vi.spyOn(app, "login").mockImplementation(() => {});
+  const $el = document.body.appendChild(document.createElement("div"));
+  new TradeModule({ $el, type: "sku" });
+  const tap = (name: string) => $el.querySelector<HTMLElement>(`.${name}`)?.click();
+  const fields = () => Object.fromEntries(new FormData(forms[0]));
+  const buttons = () =>
+    [...$el.querySelectorAll("[role=button]")].map((each) => `${each.className}: ${each.textContent}`);
+  return { product, toasts, request, bridge, pushWindow, forms, login, tap, fields, buttons };
+}
+
+const open = { buyEnable: true, cartEnable: true };
+const tags = (flags: object) => ({ tags: { enable: true, tags: flags } });
+const onlyInApps = "buy disabled: 仅支持Vendaroapp和Lumeriaapp中购买";
+const group = (pageType: number) => ({ vertical: { pinTuan: { pageType, rightButtonTopText: "拼团" } } });
+
+test.each<[Setup, string[]]>([
+  [
+    { skip: { trade: { cartEnable: "false", buyEnable: 1 } } },
+    ["cart disabled: 加入购物车", "buy: 立即购买"],
+  ],
+  [{ chosen: { quantity: 0, enableClick: true } }, ["store: 查看附近有货门店"]],
+  [{ chosen: { quantity: null, enableClick: true } }, ["cart: 加入购物车", "buy: 立即购买"]],
+  [{ skip: group(2) }, ["cart disabled: 加入购物车", onlyInApps]],
+  [{ skip: group(2), userAgent: "OrvqApp(LMR/9)" }, ["cart: 加入购物车", "buy: 拼团"]],
+  [{ detail: { jumpUrl: { apis: { h5OnlyAllowInApp: true } } } }, ["cart disabled: 加入购物车", onlyInApps]],
+  [
+    { skip: { vertical: { presale: { status: 2, depositText: "<b>定金" } } } },
+    ["cart: 加入购物车", "buy: 立即购买<b>定金"],
+  ],
+  [
+    { detail: tags({ isCustomizedItem: true }), skip: { vertical: { presale: { status: 1 } } } },
+    ["cart disabled: 加入购物车", "buy disabled: 仅支持APP购买"],
+  ],
+])("%j shows %j", (setup, buttons) => {
+  expect(openButtons(setup).buttons()).toEqual(buttons);
+});
+
+test("the cart counts units and the order pieces; both carry services, instalments and the page's query", async () => {
+  const { product, request, tap, fields, toasts } = openButtons({
+    query: "ex_a=1&e=中&frm=cashora",
+    skip: {
+      skuCore: { sku2info, skuItem: { unitBuy: 3 } },
+      delivery: { areaId: 330100 },
+      services: { allServices: [{ serviceId: 4, autoSelect: true }] },
+      skuVertical: { installment: { period: [{ count: 3, ratio: "0.1" }] } },
+      trade: { ...open, cartParam: { a: "server", extraAttribute: { x: 1 } } },
+    },
+  });
+  product.setAmount(2);
+  product.selectInstallment(3);
+  tap("cart");
+  tap("cart");
+  tap("buy");
+  await expect.poll(() => toasts).toEqual(["加入购物车成功"]);
+
+  const common = {
+    installmentPay: true,
+    installmentNum: 3,
+    installmentRate: 0.1,
+    a: "1",
+    ex_a: "1",
+    e: "%E4%B8%AD",
+  };
+  const { data } = request.mock.calls[0]![0];
+  expect(request).toHaveBeenCalledOnce();
+  expect(data).toMatchObject({ itemId: "7", skuId: "redS", quantity: "2", piggybacking: "tag:cashora;" });
+  expect(JSON.parse(data.exParams)).toMatchObject({
+    ...common,
+    divisionId: "330100",
+    serviceId: "4|0",
+    extraAttribute: '{"x":1}',
+  });
+  expect(fields()).toMatchObject({ itemId: "7", skuId: "redS", quantity: "6", service: "4|0", "x-uid": "5" });
+  expect(JSON.parse(String(fields().exParams))).toMatchObject(common);
+});
+
+test.each([
+  [{ ret: ["FAIL::库存不足::了"] }, "库存不足::了"],
+  [{ ret: "HY_FAILED::断网" }, "断网"],
+  [{ ret: ["FAIL::"] }, "服务异常，请稍后再试"],
+  [undefined, "服务异常，请稍后再试"],
+])("a cart that fails with %j says %s", async (failure, message) => {
+  const { request, tap, toasts } = openButtons();
+  request.mockRejectedValue(failure);
+  tap("cart");
+  await expect.poll(() => toasts).toEqual([message]);
+});
+
+test.each<[Setup, string]>([
+  [{}, "//buy.test/order"],
+  [{ detail: { trade: { tradeConfig: { default: "/d", 2: "/2" } } } }, "/d"],
+  [
+    { detail: { trade: { tradeConfig: { 2: "/2", 5: "/5" } } }, skip: { trade: { ...open, tradeType: 5 } } },
+    "/5",
+  ],
+  [{ detail: { ...tags({ isSavingEnergy: true }), jumpUrl: { apis: { savingEnery: "/e" } } } }, "/e"],
+  [{ skip: { trade: { ...open, buyNowUrl: "/now" } } }, "/now"],
+  [
+    { skip: { trade: { ...open, buyParam: { customIsv: 1 } } } },
+    "https://open.lumeria.com/order/wapCustomization.htm",
+  ],
+])("the order of %j goes to %s", (setup, url) => {
+  const { tap, forms } = openButtons(setup);
+  tap("buy");
+  expect(forms.map((form) => form.getAttribute("action"))).toEqual([url]);
+});
+
+test.each([undefined, "javascript:alert(1)"])(
+  "the order URL %j ends in a message, not in a submission",
+  (buyNowUrl) => {
+    const { tap, forms, toasts } = openButtons({
+      detail: { trade: {} },
+      skip: { trade: { ...open, buyNowUrl } },
+    });
+    tap("buy");
+    expect([forms, toasts]).toEqual([[], ["服务异常，请稍后再试"]]);
+  },
+);
+
+test("the order URL's query travels in fields; values can't change the form; the 3.0 mode decodes entities", () => {
+  const buyParam = { note: '"><b>&amp;', submit: "x", customIsv: 0, gravimoParams: "liveId%40" };
+  const trade = { ...open, buyParam, buyNowUrl: "/order?buyNow=true&spm&to=a%2Fb" };
+  const { tap, fields } = openButtons({ detail: tags({ useTrade30: true }), skip: { trade } });
+  tap("buy");
+  expect(fields()).toMatchObject({
+    enc: "™",
+    buyNow: "true",
+    to: "a/b",
+    note: '"><b>&',
+    gravimoParams: "liveId@",
+  });
+  expect(Object.keys(fields()).filter((name) => /spm|customIsv/.test(name))).toEqual([]);
+});
+
+test("in the embedded flow the app confirms the order, with its SKU sheet as the second try", () => {
+  const { tap, bridge, forms } = openButtons({ scene: "miniBuy", query: "ex_a=1&b=2" });
+  bridge.mockImplementation(
+    (plugin, _method, _params, _onSuccess, onFailure) => plugin === "Page_Detail" && onFailure(),
+  );
+  tap("buy");
+  expect(bridge.mock.calls.map(([plugin, method]) => `${plugin}.${method}`)).toEqual([
+    "Page_Detail.addParams",
+    "Page_Sku.addParams",
+    "Page_Detail.doConfirm",
+    "Page_Sku.doConfirm",
+  ]);
+  const order = bridge.mock.calls[0]![2];
+  expect([order.a, order.b, order.exParams, order.forceBuyNow, forms]).toEqual([
+    "1",
+    undefined,
+    undefined,
+    true,
+    [],
+  ]);
+});
+
+test("an embedded order that skips the app opens a window with one query, or else submits the form", () => {
+  const { product, tap, pushWindow, forms } = openButtons({ scene: "miniBuy" });
+  product.update("feTrade", { value: { skipNativeTrade: true, buyNowUrl: "/order?buyNow=true" } });
+  pushWindow.mockImplementation((_, callback) => callback({ errorCode: 3 }));
+  tap("buy");
+  expect(pushWindow.mock.calls[0]![0]).toMatch(/^\/order\?itemId=7&[^?]*&buyNow=true$/);
+  expect(forms).toHaveLength(1);
+});
+
+test("a failed coupon claim doesn't stop the buy; a visitor who isn't signed in goes to the sign-in", async () => {
+  const { product, request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" } });
+  request.mockRejectedValue({});
+  tap("buy");
+  await expect.poll(() => forms).toHaveLength(1);
+  product.update("userInfo", { value: { userId: 0 } });
+  tap("buy");
+  expect([login.mock.calls.length, request.mock.calls.length]).toEqual([1, 1]);
+});
+
+test("a module can take over a tap, or the finished request", () => {
+  const { product, request, tap, forms } = openButtons({ detail: { seller: { shopType: "C" } } });
+  const [cartClick, buyFunction] = [vi.fn(), vi.fn()];
+  product.update("feTrade", { value: { cartClick, buyFunction } });
+  tap("cart");
+  tap("buy");
+  expect([cartClick.mock.calls.length, request.mock.calls, forms]).toEqual([1, [], []]);
+  expect(buyFunction).toHaveBeenCalledWith(expect.objectContaining({ skuId: "redS", quantity: 1 }));
+});
+
+test("the timed redirect goes by the server's clock", () => {
+  vi.useFakeTimers({ now: 0 });
+  const dyTimeData = { currentTime: 300_000, dyStartTime: 305_000, dyEndTime: 400_000, dyUrl: "#sale" };
+  openButtons({ skip: { dyTimeData } });
+  vi.advanceTimersByTime(4000);
+  expect(location.hash).toBe("");
+  vi.advanceTimersByTime(2000);
+  expect(location.hash).toBe("#sale");
+});

@@ -1,0 +1,45 @@
+// What the tests of the item page share.
+import type { Page } from "playwright";
+import type { Marketplace } from "../../devserver/marketplace.ts";
+import { Sessions } from "../../devserver/services/account/sessions.ts";
+import { sampleItems } from "../../pages/item-detail/server.ts";
+
+export const items = {
+  oranges: sampleItems["Two properties, one pair sold out"],
+  strawberries: sampleItems["No SKUs, with a coupon"],
+  tea: sampleItems["Services and instalments"],
+  bundle: sampleItems["A bundle"],
+  cake: sampleItems["Not deliverable here"],
+  crabs: sampleItems["Off the shelf"],
+  fish: sampleItems["Saved addresses"],
+  milk: sampleItems["Supermarket, with a store chooser"],
+  coffee: sampleItems["A marketplace seller"],
+};
+
+export const itemUrl = (itemId: string, query = "") =>
+  `https://detail.lumeria.com/item.htm?id=${itemId}${query}`;
+
+export const nick = "买家";
+
+export async function signIn(page: Page, marketplace: Marketplace) {
+  marketplace.state(Sessions).set("buyer", { nick });
+  const cookies = [".lumeria.com", ".vendaro.com"].map((domain) => ({
+    name: "_session_",
+    value: "buyer",
+    domain,
+    path: "/",
+  }));
+  await page.context().addCookies(cookies);
+}
+
+/** The topmost visible button whose name starts so. */
+export const buttonOf = (page: Page, name: string) =>
+  page.getByRole("button", { name: new RegExp(`^${name}`) }).last();
+
+export async function tap(page: Page, ...names: string[]) {
+  for (const name of names) await buttonOf(page, name).click();
+}
+
+/** What an element shows, on one line. */
+export const textOf = async (page: Page, selector: string) =>
+  (await page.locator(selector).innerText()).replace(/\s+/g, " ").trim();
