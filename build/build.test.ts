@@ -16,7 +16,8 @@ test("every file and every dependency that the manifest names ships, and no exam
   const { scripts, modules, pages } = manifest;
   const named = [...scripts, ...modules, ...pages].map(({ file }) => file);
   const aliases = modules.flatMap(({ also = [], alsoFiles }) => also.map((id) => alsoFiles?.[id]));
-  expect(files).toEqual(expect.arrayContaining([...named, ...aliases]));
+  const copies = scripts.flatMap(({ copies = [] }) => copies);
+  expect(files).toEqual(expect.arrayContaining([...named, ...aliases, ...copies]));
   const ids = modules.map(({ id }) => id);
   expect(ids).toEqual(expect.arrayContaining(modules.flatMap(({ dependencies }) => dependencies)));
   expect(files.filter((file) => /pmod-hen|module-loader\.html/.test(file))).toEqual([]);

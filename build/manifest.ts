@@ -13,6 +13,7 @@ export interface ManifestItem {
   dependencies: string[];
   also?: string[];
   alsoFiles?: Record<string, string>;
+  copies?: string[];
   format?: ModuleFormat;
 }
 
@@ -38,6 +39,7 @@ function describe(item: PublishedItem, { code, compressed, dependencies }: Compi
     compressed,
     dependencies,
     ...(item.also && { also: item.also, alsoFiles: item.alsoFiles }),
+    ...(item.copies && { copies: item.copies }),
     ...(item.format && { format: item.format }),
   };
 }

@@ -21,6 +21,8 @@ interface Entry {
   page?: PageKind;
   /** The file's path on the CDN, where others look for it under a name of their own. */
   file?: string;
+  /** Further paths on the CDN that hold the same file. */
+  copies?: string[];
 }
 
 /** A module that pages load by id. Its file is `<package>/<release>/<entry>.js` by default. */
@@ -99,8 +101,10 @@ function moduleFile(id: string, release: string) {
 }
 
 /** Each file of an item, with the id that it stands for. */
-export const filesOf = ({ id, file, alsoFiles }: PublishedItem) =>
-  Object.entries({ [id]: file, ...alsoFiles }).map(([id, file]) => ({ id, file }));
+export const filesOf = ({ id, file, alsoFiles, copies = [] }: PublishedItem) => [
+  ...Object.entries({ [id]: file, ...alsoFiles }).map(([id, file]) => ({ id, file })),
+  ...copies.map((file) => ({ id, file })),
+];
 
 function refuseDoubles(items: PublishedItem[]) {
   const seen = new Map<string, PublishedItem>();

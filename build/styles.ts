@@ -1,5 +1,5 @@
 import { resolve } from "node:path";
-import { bundle } from "lightningcss";
+import { bundle, type CustomAtRules, type Visitor } from "lightningcss";
 import type { Plugin } from "rolldown";
 import { root } from "./paths.ts";
 
@@ -14,9 +14,28 @@ const targets = {
   ios_saf: version(11),
 };
 
+const designWidth = 750;
+
+/** `rpx` is the design unit of phone pages, as it is in the styles of components. */
+const designUnits: Visitor<CustomAtRules> = {
+  Token: {
+    dimension({ unit, value }) {
+      if (unit === "rpx")
+        return { type: "length", value: { unit: "vw", value: (100 * value) / designWidth } };
+    },
+  },
+};
+
 /** A style sheet, with those that it imports, as the browsers that we serve understand it. */
 export function compileStyles(file: string, { minify = true } = {}) {
-  const { code, map } = bundle({ filename: file, minify, targets, sourceMap: true, projectRoot: root });
+  const { code, map } = bundle({
+    filename: file,
+    minify,
+    targets,
+    visitor: designUnits,
+    sourceMap: true,
+    projectRoot: root,
+  });
   const { sources }: { sources: string[] } = JSON.parse(String(map));
   return { code: String(code), map: String(map), inputs: sources.map((source) => resolve(root, source)) };
 }

@@ -3,8 +3,8 @@ import { compareWithStaticCopy } from "../page-load/compare.ts";
 
 const url = `http://${channelPages.home.host}${channelPages.home.path}`;
 const inBrowser = { url, firstScreen: ".hero" };
-// The first screen is complete once the parser has reached the script behind the bottom bar.
-const inDocument = { url: `${url}?zvh_ssr=document`, firstScreen: "nav + script" };
+// The first screen is complete once the parser has reached the end of the bottom bar.
+const inDocument = { url: `${url}?zvh_ssr=document`, firstScreen: ".tab-4 .tabbar-text" };
 
 export const measurement = compareWithStaticCopy("The cross-border channel's home page", inDocument, {
   "rendered in the browser": inBrowser,

@@ -8,11 +8,12 @@ const step = (name: string) => ({ package: named(name), entry: "tube/index" });
 /** What assembles the page, in this order. */
 export const ability: AbilityDeclaration = {
   plugins: [
-    ...["error", "ssr", "env", "data", "render", "perflog"].map(named),
-    "@orvq/tubes-ability-lmr-offline",
-    named("quorrin"),
-    "@orvq/tubes-ability-platform-adapter-ark",
-  ].map(plugin),
+    ...["error", "ssr", "env", "data", "render", "perflog"].map(named).map(plugin),
+    plugin("@orvq/tubes-ability-lmr-offline"),
+    { package: "@orvq/tubes-union-plugin-track", entry: "index" },
+    plugin(named("quorrin")),
+    plugin("@orvq/tubes-ability-platform-adapter-ark"),
+  ],
   tubes: [
     step("prender"),
     [step("env"), step("data")],

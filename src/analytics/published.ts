@@ -1,8 +1,69 @@
 import type { PublishedTable } from "../../build/published.ts";
+import {
+  affiliatePluginFile,
+  builds,
+  coreFile,
+  currentVersions,
+  legacyBuild,
+  loaderVersion,
+  sdkPluginFile,
+} from "./grey-release/release.ts";
+
+const sdkRelease = "4.8.2";
+
+/** The paths at which the grey-release loader looks for a file: one for each version that it hands out. */
+const inReleases = (fileOf: (version: string) => string) =>
+  Object.values(currentVersions).map((version) => `orvqlog/${fileOf(version)}`);
 
 export const published: PublishedTable = {
+  modules: [
+    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 10 },
+    {
+      id: "@orvq/statora_universal/page-enter",
+      release: sdkRelease,
+      entry: "universal/page-enter.ts",
+      budget: 1,
+    },
+    {
+      id: "@orvq/tubes-union-plugin-track/index",
+      release: "1.0.0",
+      entry: "union-tracking/union-plugin.ts",
+      budget: 1,
+    },
+    { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1.2 },
+    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 5.5 },
+  ],
   scripts: [
-    { id: "tallyx", release: "8.15.19", entry: "page-logger/page-logger.ts", budget: 11 },
+    {
+      id: "tallyx",
+      release: "8.15.19",
+      entry: "page-logger/page-logger.ts",
+      // One program serves as every build.
+      copies: [
+        "orvqlog/mlog/statora.js",
+        "orvqlog/mlog/statora/81519.js",
+        ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
+      ],
+      budget: 11,
+    },
+    {
+      id: "statora-loader",
+      release: loaderVersion,
+      entry: "grey-release/loader.ts",
+      copies: [...builds, legacyBuild].map((build) => `orvqlog/mlog/${build}.js`),
+      budget: 2.8,
+    },
+    {
+      id: "statora_universal",
+      release: sdkRelease,
+      entry: "universal/script.ts",
+      copies: inReleases(sdkPluginFile),
+      budget: 8,
+    },
+    { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 1 },
+    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 4.8 },
+    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 5.5 },
+    { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.6 },
     {
       id: "affiliate-trace",
       release: "0.0.6",
@@ -14,6 +75,7 @@ export const published: PublishedTable = {
       id: "affiliate-parameters",
       release: "1.0.0",
       entry: "affiliate-parameters/affiliate-parameters.ts",
+      copies: inReleases(affiliatePluginFile),
       budget: 0.5,
     },
   ],

@@ -13,4 +13,6 @@ export type {
   SuccessCallback,
 } from "../platform/contracts/gateway";
 export { RESPONSE_TYPE } from "./gateway/results";
+export { callGateway, type Wrapper } from "./wrappers/gateway-call";
+export { sendOverClient } from "./wrappers/page-client";
 export type { WrapperCallback, WrapperParams, WrapperResponse } from "./wrappers/types";

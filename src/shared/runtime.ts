@@ -11,10 +11,14 @@ export const globalScope = (typeof window === "undefined" ? globalThis : window)
 /** The same object, for names that are made at run time, such as JSONP callbacks. Declare all others. */
 export const globalsByName = globalScope as unknown as Record<string, unknown>;
 
-export const inNativeEngine = /* @__PURE__ */ (() => {
-  const { callNative, NatyxEnvironment } = globalScope;
-  return typeof callNative === "function" || (!!NatyxEnvironment && NatyxEnvironment.platform !== "Web");
-})();
+/** By the engine's own global. Stricter than `inNativeEngine`: a web page may have a `callNative` of its own. */
+export function isNatyx() {
+  const { NatyxEnvironment } = globalScope;
+  return !!NatyxEnvironment && NatyxEnvironment.platform !== "Web";
+}
+
+export const inNativeEngine = /* @__PURE__ */ (() =>
+  typeof globalScope.callNative === "function" || isNatyx())();
 
 /** In the server renderer. */
 export const onServer = typeof window === "undefined" && !inNativeEngine;

@@ -21,3 +21,8 @@ export function addScript(url: string, { id, crossorigin, integrity }: ScriptOpt
   (document.head || document.documentElement).appendChild(element);
   return { element, loaded };
 }
+
+/** Keeps a script that is still loading from running. Removing it wouldn't; moving it to another document does. */
+export function cancelScript(element: HTMLElement) {
+  document.implementation.createHTMLDocument("").adoptNode(element);
+}

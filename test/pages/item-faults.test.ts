@@ -103,7 +103,7 @@ test("a buyer who turns back from the sign-in finds nothing in the cart later", 
   expect(page.requestedUrls.join()).not.toMatch(/addbag/i);
 });
 
-test("skip data that comes after the choice keeps it, within the new stock; an overtaken answer is dropped", async () => {
+test("skip data that comes after the choice keeps it, within the new stock; an overtaken response is dropped", async () => {
   const page = await open(itemUrl(items.oranges));
   const releases = ["areaId=650100", "areaId=310100"].map((query) => marketplace.faults.hold(query));
   // The requests' timeouts stand still while they are held.

@@ -521,8 +521,8 @@ test("an app that takes all logs gets them through its channel alone", async () 
   expect(pageViews()).toEqual([]);
 });
 
-test("the shop shows beside each action what left the page", async () => {
-  const page = await openPage("http://www.vendaro.com/page-logger");
+test("the shop shows beside each action what left the page, whatever item its URL names", async () => {
+  const page = await openPage('http://www.vendaro.com/page-logger?item=a"]');
   const note = (place: string) => page.locator(`${place} output`).textContent();
   await eventually(() => note("#arrival")).toBe("page view a21shop.home.0.0");
   await eventually(() => note("[data-item=mug]")).toBe("exposure /shop.goods.exp");

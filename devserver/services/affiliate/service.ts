@@ -1,9 +1,23 @@
-import { affiliateTraceHosts } from "../../../src/shared/settings/analytics.ts";
-import type { Service } from "../../server/api.ts";
+import { affiliateTraceHosts, unionScriptPath } from "../../../src/shared/settings/analytics.ts";
+import { assetsHost, dailyAssetsHost } from "../../../src/shared/settings/cdn.ts";
+import { type Route, type Service, script } from "../../server/api.ts";
 
 const host = Object.values(affiliateTraceHosts).flatMap((name) => [name, `pre-${name}`]);
 
-/** The affiliate programme's collector. */
+/** The programme's tracking script. This fake reports the visit, with the host that it came from itself. */
+const unionScript = (from: string) =>
+  `navigator.sendBeacon("//${affiliateTraceHosts.marketplace}/visit", new URLSearchParams({ url: location.href, from: "${from}" }))`;
+
+/** The affiliate programme's collector and script. */
 export const service: Service = {
-  routes: [{ host, path: "/cpstrace.php", handle: (request, { records }) => records.collect(request) }],
+  routes: [
+    ...["/cpstrace.php", "/visit"].map(
+      (path): Route => ({ host, path, handle: (request, { records }) => records.collect(request) }),
+    ),
+    ...[assetsHost, dailyAssetsHost].map((host) => ({
+      host,
+      path: unionScriptPath,
+      handle: () => script(unionScript(host)),
+    })),
+  ],
 };

@@ -1,4 +1,5 @@
-import { mallCartHosts, mallHomeHosts, mallLoginHosts } from "../../../src/shared/settings/mall.ts";
+import { mallCartHosts, marketplaceCartHost } from "../../../src/shared/settings/mall.ts";
+import { phoneHosts } from "../../../src/shared/settings/top-bar.ts";
 import {
   escapeHtml,
   file,
@@ -9,23 +10,32 @@ import {
   redirect,
   type Service,
   type ServiceRequest,
+  siteOf,
 } from "../../server/api.ts";
 import { nickOf } from "../account/sessions.ts";
+import { toSignIn } from "../account/to-sign-in.ts";
 import { Catalog } from "../items/catalog.ts";
 import { yuan } from "../items/skip-data.ts";
 import { servicesOf } from "../orders/purchase.ts";
 import { type CartLine, Carts } from "./carts.ts";
 
-const [host] = mallCartHosts;
-const path = "/cart/myCart.htm";
+const cartPages = [
+  { host: mallCartHosts[0], path: "/cart/myCart.htm" },
+  { host: marketplaceCartHost, path: "/cart.htm" },
+  { host: phoneHosts.main, path: "/cart/index.html" },
+  { host: phoneHosts.webApp, path: "/mlapp/cart.html" },
+];
 
-/** The mall's view of the cart. Other services reach the same lines through `carts.ts`. */
+/** The cart as the mall and the marketplace show it. Other services reach the same lines through `carts.ts`. */
 export const service: Service = {
   routes: [
-    { host, path, method: "GET", handle: showCart },
-    { host, path, method: "POST", handle: removeLine },
+    ...cartPages.flatMap((page) => [
+      { ...page, method: "GET" as const, handle: showCart },
+      { ...page, method: "POST" as const, handle: removeLine },
+    ]),
+    { host: marketplaceCartHost, path: "/trail_mini_cart.htm", handle: panelLines },
     {
-      host,
+      host: [mallCartHosts[0], marketplaceCartHost],
       path: "/top_cart_quantity.htm",
       handle(request, marketplace) {
         const nick = nickOf(request, marketplace);
@@ -37,14 +47,11 @@ export const service: Service = {
 
 async function showCart(request: ServiceRequest, marketplace: Marketplace) {
   const nick = nickOf(request, marketplace);
-  if (!nick) {
-    const back = encodeURIComponent(marketplace.urlOf(host, path));
-    return redirect(marketplace.urlOf(mallLoginHosts[0], `/?redirectURL=${back}`));
-  }
+  if (!nick) return toSignIn(request, marketplace);
   const lines = marketplace.state(Carts).list(nick);
   const rows = lines.map((line) => row(line, marketplace.state(Catalog))).join("");
   const { body } = await file("./cart.html", import.meta.url);
-  const empty = `<li>购物车还是空的。<a href="//${mallHomeHosts[0]}/">去逛逛</a></li>`;
+  const empty = `<li>购物车还是空的。<a href="//www.${siteOf(request.url.host)}/">去逛逛</a></li>`;
   return html(String(body).replace("<!-- lines -->", () => rows || empty));
 }
 
@@ -52,7 +59,17 @@ function removeLine(request: ServiceRequest, marketplace: Marketplace) {
   const nick = nickOf(request, marketplace);
   const { itemId = "", skuId } = formOf(request);
   if (nick) marketplace.state(Carts).remove(nick, { itemId, skuId });
-  return redirect(path);
+  return redirect(request.url.pathname);
+}
+
+/** For the panel of the marketplace's top bar. */
+function panelLines(request: ServiceRequest, marketplace: Marketplace) {
+  const lines = marketplace.state(Carts).list(nickOf(request, marketplace));
+  const catalog = marketplace.state(Catalog);
+  return jsonp(
+    request.query.callback,
+    lines.map((line) => `${describe(line, catalog)}<b>× ${line.amount}</b>`),
+  );
 }
 
 function describe({ itemId, skuId, service }: CartLine, catalog: Catalog) {

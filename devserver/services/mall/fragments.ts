@@ -16,7 +16,7 @@ const columns = (groups: Record<string, string>) =>
     .map(([title, words]) => `<section class="sn-column"><h2>${title}</h2><ul>${links(words)}</ul></section>`)
     .join("");
 
-const goodsGrid = (from: number, count: number) =>
+export const goodsGrid = (from: number, count: number) =>
   `<ul class="goods-grid">${goods(from, count)
     .map(
       ({ link, image, title, detail, price, sold }) =>

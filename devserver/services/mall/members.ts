@@ -26,6 +26,7 @@ import {
   siteOf,
 } from "../../server/api.ts";
 import { copySession, nickOf } from "../account/sessions.ts";
+import { toSignIn } from "../account/to-sign-in.ts";
 
 export interface Member {
   points: number;
@@ -117,10 +118,7 @@ function memberInfo(request: ServiceRequest, marketplace: Marketplace) {
 /** One page for all of the member centre. Opening it at the messages marks them as read. */
 async function memberCentre(request: ServiceRequest, marketplace: Marketplace) {
   const nick = nickOf(request, marketplace);
-  if (!nick) {
-    const back = encodeURIComponent(marketplace.urlOf(memberCentreHosts[0], request.url.pathname));
-    return redirect(marketplace.urlOf(mallLoginHosts[0], `/?redirectURL=${back}`));
-  }
+  if (!nick) return toSignIn(request, marketplace);
   const member = marketplace.state(Members).of(nick);
   const content = `<p>Hi，${escapeHtml(nick)}</p>
 <ul><li><b>${member.points}</b>积分</li><li><b>${member.unreadMessages}</b>新消息</li></ul>

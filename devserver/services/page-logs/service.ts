@@ -6,6 +6,7 @@ import {
   recordLogHost,
 } from "../../../src/shared/settings/analytics.ts";
 import {
+  corsHeaders,
   decodeWithGokey,
   type RecordFormat,
   type Service,
@@ -23,6 +24,13 @@ const format: RecordFormat = {
 export const service: Service = {
   routes: [
     { host: [pageViewLogHost, deviceIdHost], path: "/eg.js", handle: deviceIdScript },
+    // A simulated mini-program host is a browser, and asks before it posts JSON.
+    {
+      host: recordLogHost,
+      path: "/vx/*",
+      method: "OPTIONS",
+      handle: (request) => ({ headers: corsHeaders(request) }),
+    },
     {
       host: [pageViewLogHost, deviceIdHost, recordLogHost, phoneRecordLogHost],
       path: "/*",
@@ -33,11 +41,17 @@ export const service: Service = {
 };
 
 /** Gives each device an id, in the cookie `cna`. */
-function deviceIdScript({ cookies: { cna = "" } }: ServiceRequest) {
+function deviceIdScript(request: ServiceRequest) {
+  const { cna = "" } = request.cookies;
   const id = /^[\w+/=-]+$/.test(cna) ? cna : randomBytes(18).toString("base64url");
   // Loggers without a document can't run this. They read the id out of its second statement.
   return script(
     `window.tallyx=window.tallyx||{};tallyx.cna="${id}";try{document.cookie="cna="+tallyx.cna+";path=/"}catch(e){}`,
-    { headers: { "set-cookie": `cna=${id}; Path=/; Max-Age=31536000; SameSite=None; Secure` } },
+    {
+      headers: {
+        ...corsHeaders(request),
+        "set-cookie": `cna=${id}; Path=/; Max-Age=31536000; SameSite=None; Secure`,
+      },
+    },
   );
 }

@@ -3,12 +3,15 @@ import { globalMallSearchHost } from "../../../src/shared/settings/channel-modul
 import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
 import { mallSearchHost } from "../../../src/shared/settings/mall.ts";
 import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
+import { categoryListHost, searchHost } from "../../../src/shared/settings/top-bar.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
 
 /** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
 export const service: Service = {
   routes: [
+    { host: searchHost, path: "/search", handle: showAllGoods },
+    { host: categoryListHost, path: "/browse/*", handle: showAllGoods },
     { host: [mallHomeHost, mallSearchHost, globalMallSearchHost], path: "/*", handle: showAllGoods },
     { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
     { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
@@ -16,7 +19,7 @@ export const service: Service = {
 };
 
 function showAllGoods({ query }: ServiceRequest) {
-  const heading = escapeHtml(query.q ?? "Lumeria");
+  const heading = escapeHtml(query.q ?? "全部商品");
   return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
 }
 

@@ -1,5 +1,6 @@
 // `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
 import { sendImage } from "../../shared/beacon";
+import { attempt } from "../../shared/guarded";
 import { decodeSafely } from "../../shared/query";
 import { affiliateTraceHosts } from "../../shared/settings/analytics";
 import { dailyAssetsHost } from "../../shared/settings/cdn";
@@ -14,7 +15,7 @@ const tkext = decodeSafely(/.*[?&]tkext=([^&=]*)/.exec(location.search)?.[1] ?? 
 const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
 
 function trace(params: Record<string, unknown> = {}) {
-  const isMarked = !!tkext || /(^| )tk_trace=/.test(document.cookie);
+  const isMarked = !!tkext || attempt(() => /(^| )tk_trace=/.test(document.cookie));
   if (!isMarked && (isOn(marketplaceDomain) || isOn(mallDomain))) return;
   const pairs = Object.entries({ ...params, ...(tkext && { tkext }) }).map(
     ([key, value]) => `${key}=${encodeText(value)}`,

@@ -48,9 +48,9 @@ test.each<[Setup["skip"], string[]]>([
 });
 
 test("a favourite that the server knows already is marked, and a start check that comes last doesn't undo that", async () => {
-  let answerCheck = (_: object) => {};
+  let resolveCheck = (_: object) => {};
   const request = vi.fn(({ api }): Promise<object> => {
-    if (api.endsWith("checkcollect")) return new Promise((resolve) => (answerCheck = resolve));
+    if (api.endsWith("checkcollect")) return new Promise((resolve) => (resolveCheck = resolve));
     return api.endsWith("addCollect")
       ? Promise.reject({ ret: ["ALREADY_COLLECT::x"] })
       : Promise.resolve({ data: { isFav: "false" } });
@@ -59,7 +59,7 @@ test("a favourite that the server knows already is marked, and a start check tha
   await expect.poll(() => request).toHaveBeenCalled();
   find(".addfav")?.click();
   await expect.poll(() => toasts).toEqual(["您已经收藏过了，请不要重复收藏"]);
-  answerCheck({ data: { isFav: false } });
+  resolveCheck({ data: { isFav: false } });
   await new Promise((resolve) => setTimeout(resolve));
   expect(find(".faved")?.textContent).toBe("已收藏");
   find(".addfav")?.click();

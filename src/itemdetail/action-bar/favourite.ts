@@ -36,7 +36,7 @@ export default class FavToggle {
   readonly product: Product;
   readonly $el?: HTMLElement;
   isFaved: boolean | string = false;
-  /** After a tap, the start check's answer is out of date. */
+  /** After a tap, the start check's response is out of date. */
   private wasTapped = false;
 
   constructor({ product = pageApp().product, $el }: { product?: Product; $el?: HTMLElement }) {

@@ -170,8 +170,8 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
             title: "配送区域",
             level: Number(extData?.addressLevel) || defaultAddressLevel,
             disableCanClick: false,
-            getAreaStatus: (id, answer) =>
-              this.product.canSoldArea(id, (isSold) => answer({ disabled: !isSold })),
+            getAreaStatus: (id, callback) =>
+              this.product.canSoldArea(id, (isSold) => callback({ disabled: !isSold })),
           }),
         ),
       ),

@@ -4,7 +4,7 @@ import { getScript, track, userAgentHas } from "../kit";
 
 const browserTimeoutMs = 3000;
 
-/** The visitor's position, or null. A browser that answers after the timeout causes a second call. */
+/** The visitor's position, or null. A browser that responds after the timeout causes a second call. */
 export function findPosition(callback: (position: unknown) => void) {
   track("app.getGeoLocation");
   const giveUp = () => callback(null);

@@ -9,7 +9,7 @@ export interface BannerSettings {
   position?: string;
 }
 
-/** Has none of its operations when the loader didn't answer in time. */
+/** Has none of its operations when the loader didn't respond in time. */
 export interface SmartBanner {
   getInstance?(options: object): { redirect(force: boolean): void };
   getBizText?(pageCode: string): BannerSettings;
@@ -18,7 +18,7 @@ export interface SmartBanner {
 
 export type SmartBannerCallback = (
   banner: SmartBanner,
-  answer?: { isShow?: boolean; isInvoke?: boolean; autoLinkKey?: string },
+  decision?: { isShow?: boolean; isInvoke?: boolean; autoLinkKey?: string },
 ) => void;
 
 interface SmartBannerLoader {
@@ -35,25 +35,25 @@ let script: HTMLScriptElement | undefined;
 
 /** Calls back exactly once. */
 export function askSmartBanner(product: Product, callback: SmartBannerCallback) {
-  let isAnswered = false;
-  const answer: SmartBannerCallback = (...args) => {
-    if (isAnswered) return;
-    isAnswered = true;
+  let isDone = false;
+  const finish: SmartBannerCallback = (...args) => {
+    if (isDone) return;
+    isDone = true;
     clearTimeout(timer);
     callback(...args);
   };
   const timer = setTimeout(
-    () => answer({}, { isShow: false, isInvoke: false, autoLinkKey: "vendaro" }),
+    () => finish({}, { isShow: false, isInvoke: false, autoLinkKey: "vendaro" }),
     timeoutMs,
   );
-  const awaitAnswer = () => findLoader()?.ready(answer);
+  const awaitLoader = () => findLoader()?.ready(finish);
 
-  if (findLoader()) return awaitAnswer();
+  if (findLoader()) return awaitLoader();
   product.onLoad("item", ({ itemId }) => {
     script ??= addLoader(() =>
       findLoader()?.init({ bizKey: "vendaro", pageCode: "mallDetail", params: { itemId } }),
     );
-    script.addEventListener("load", awaitAnswer);
+    script.addEventListener("load", awaitLoader);
   });
 }
 

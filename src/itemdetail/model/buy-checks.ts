@@ -26,8 +26,8 @@ export interface TradeResult {
   type?: number;
 }
 
-/** Answers with nothing to let the buy pass. */
-export type Validator = (params: BuyParams, answer: (failure?: TradeResult | null) => void) => void;
+/** Calls back with nothing to let the buy pass. */
+export type Validator = (params: BuyParams, done: (failure?: TradeResult | null) => void) => void;
 export type ValidatorsByLevel = Record<number, Validator[] | undefined>;
 
 const offerLevel = 8;
@@ -46,19 +46,19 @@ export function checkLevels(
   }
   const checks = validators[level] ?? [];
   const descend = () => checkLevels(validators, level - 1, params, onDone, pending);
-  let unanswered = checks.length;
-  if (!unanswered) descend();
+  let remaining = checks.length;
+  if (!remaining) descend();
 
-  function onAnswer(failure?: TradeResult | null) {
-    if (!unanswered) return;
+  function onResult(failure?: TradeResult | null) {
+    if (!remaining) return;
     if (failure && failure.level >= level) {
-      unanswered = 0;
+      remaining = 0;
       return onDone(failure);
     }
     if (failure && failure.level > (pending?.level ?? 0)) pending = failure;
-    if (!--unanswered) descend();
+    if (!--remaining) descend();
   }
-  for (const check of checks.slice().reverse()) check(params, onAnswer);
+  for (const check of checks.slice().reverse()) check(params, onResult);
 }
 
 const overLimit = (message: string) => ({ level: choiceLevel, name: "limitedCheck", message });
@@ -67,53 +67,53 @@ const recordBlock = () => recordStep("noSelectSkuBlock", { source: "all" });
 
 /** Within a level, the validator that is added last has the first word. */
 export function addStandardValidators(product: Product) {
-  product.addBuyValidator(({ type = buyType }, answer) => {
+  product.addBuyValidator(({ type = buyType }, done) => {
     product.onLoad("trade", (trade) => {
-      const refuse = (message: string) => answer({ level: offerLevel, name: "init", message });
+      const refuse = (message: string) => done({ level: offerLevel, name: "init", message });
       if (trade && type === buyType && !trade.buyEnable) refuse("商品不能购买");
       else if (trade && type === cartType && !trade.cartEnable) refuse("商品不能加入购物车");
-      else answer();
+      else done();
     });
   }, offerLevel);
 
-  product.addBuyValidator((_, answer) => {
+  product.addBuyValidator((_, done) => {
     product.onLoad("currentInventory", (inventory) => {
       const message = "所选区域暂时缺货，请查看其他区域";
-      answer(stockOf(inventory) === 0 ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
+      done(stockOf(inventory) === 0 ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
     });
   }, offerLevel);
 
-  product.addBuyValidator((_, answer) => {
+  product.addBuyValidator((_, done) => {
     product.onLoad(
       ["skuMaps", "selectedSku", "skuProps", "selectedSkuProp"],
       (skus, sku, properties, choice) => {
-        if (!skus || sku) return answer();
+        if (!skus || sku) return done();
         const missing = namesOf(properties, choice).unSelectedTextArr.join("、");
         recordBlock();
-        answer({ level: choiceLevel, name: "sku", message: `请选择${missing || "商品属性"}` });
+        done({ level: choiceLevel, name: "sku", message: `请选择${missing || "商品属性"}` });
       },
     );
   }, choiceLevel);
 
-  product.addBuyValidator((_, answer) => {
+  product.addBuyValidator((_, done) => {
     product.onLoad(["amount", "limitInfo", "currentInventory"], (amount, { unitBuy }, inventory) => {
       const max = Math.min(limitOf(inventory), stockOf(inventory));
-      if (!(amount * unitBuy > max)) return answer();
+      if (!(amount * unitBuy > max)) return done();
       recordBlock();
-      answer(atMost(max));
+      done(atMost(max));
     });
   }, choiceLevel);
 
-  product.addBuyValidator((_, answer) => {
+  product.addBuyValidator((_, done) => {
     product.onLoad(["amount", "3rdExtraInfo"], (amount, partner) => {
       const max = numberIfSet(partner.amount) ?? amount;
-      answer(amount > max ? atMost(max) : null);
+      done(amount > max ? atMost(max) : null);
     });
   }, choiceLevel);
 
-  product.addBuyValidator((_, answer) => {
+  product.addBuyValidator((_, done) => {
     product.onLoad(["amount", "selectedServiceInfo"], (amount, service) => {
-      answer(amount > limitOf(service) ? overLimit(`当前选择服务，只可以购买${service.limit}件商品`) : null);
+      done(amount > limitOf(service) ? overLimit(`当前选择服务，只可以购买${service.limit}件商品`) : null);
     });
   }, choiceLevel);
 }

@@ -26,7 +26,7 @@ import { defineServices, wholeService } from "./values/services";
 import { defineSkuList } from "./values/sku-list";
 
 type TradeStep = (params: BuyParams, onDone: (result: TradeResult) => void) => void;
-type DecisionValidator = (answer: (needsDecision: boolean) => void) => void;
+type DecisionValidator = (done: (needsDecision: boolean) => void) => void;
 
 /** More can be ordered only on the order page. */
 const maxAmount = 200;
@@ -190,13 +190,13 @@ export class Product extends SkuModel<ProductValues> {
 
   /** Whether the buyer has to see the SKU panel first. */
   needDecision(callback: (needsDecision: boolean) => void) {
-    let unanswered = this._decisionVList.length;
-    if (!unanswered) callback(false);
+    let remaining = this._decisionVList.length;
+    if (!remaining) callback(false);
     for (const validator of this._decisionVList) {
       validator((needsDecision) => {
-        if (!unanswered) return;
-        unanswered = needsDecision ? 0 : unanswered - 1;
-        if (!unanswered) callback(needsDecision);
+        if (!remaining) return;
+        remaining = needsDecision ? 0 : remaining - 1;
+        if (!remaining) callback(needsDecision);
       });
     }
   }

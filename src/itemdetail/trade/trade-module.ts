@@ -120,12 +120,12 @@ export default class TradeModule {
 
   private needDecisionValidator() {
     const { product } = this;
-    product.needDecisionValidator((answer) =>
+    product.needDecisionValidator((done) =>
       product.onLoad(
         ["feature", "skuMaps", "tags", "optionalApis"],
         ({ showSku }, skus, tags, { appointUrl }) => {
           const hasChoice = skus && !tags.isNABundleItem;
-          answer(!!(showSku || hasChoice || appointUrl) || decisionTags.some((tag) => tags[tag]));
+          done(!!(showSku || hasChoice || appointUrl) || decisionTags.some((tag) => tags[tag]));
         },
       ),
     );

@@ -9,7 +9,7 @@ interface AreaChooserOptions {
   level: number;
   /** Whether disabled areas can be chosen all the same. */
   disableCanClick?: boolean;
-  getAreaStatus?(id: Id, answer: (status: { disabled: boolean }) => void): void;
+  getAreaStatus?(id: Id, callback: (status: { disabled: boolean }) => void): void;
 }
 
 const rootId = 1;
@@ -42,7 +42,7 @@ export default class AreaChooser extends Cover<{ areaChange: [{ code: Id; areaNa
     if (children) return this.draw(element("ul", {}, ...children.map((child) => this.entry(child))));
 
     this.draw(div("notice", "加载中…"));
-    // The buyer may have gone elsewhere by the time that the service answers.
+    // The buyer may have gone elsewhere by the time that the service responds.
     const isCurrent = () => this.path === path && this.isShown;
     const error = () => isCurrent() && this.draw(retryNotice("地区加载失败", () => this.goTo(path)));
     const success = ({ list }: { list: Areas }) => {

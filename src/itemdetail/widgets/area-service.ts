@@ -34,7 +34,7 @@ export async function getAreaInfo({ id, addProvs = false, success, error }: Area
   else error?.();
 }
 
-export async function getCityId(areaId: Id, callback: (answer: { cityId?: Id }) => void) {
+export async function getCityId(areaId: Id, callback: (response: { cityId?: Id }) => void) {
   const list = await fetchAreas({ id: areaId });
   const cityOf = (id?: Id): Id | undefined => {
     const area = id ? list?.[id] : undefined;

@@ -31,7 +31,7 @@ test.each([
   expect(widget.getCacheList()).toHaveLength(result[0] ? 0 : 1);
 });
 
-test("the cache holds the newest ten answers for an hour", async () => {
+test("the cache holds the newest ten responses for an hour", async () => {
   vi.useFakeTimers();
   const widget = new ServerWidget({ cache: true });
   for (const page of [0, 1, 2, 3, 4, 5, 6, 7, 8, 9, 0, 10]) widget.saveData({ page }, `page ${page}`);

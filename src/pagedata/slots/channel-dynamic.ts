@@ -2,7 +2,13 @@ import { isPlainObject, type UnknownRecord } from "../../shared/objects";
 import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions } from "./client-options";
 import { Events } from "./events";
-import { contextOf, log, mergeGlobalDynamicParamsToParams, withPageDefaults } from "./page-helpers";
+import {
+  contextOf,
+  isFunction,
+  log,
+  mergeGlobalDynamicParamsToParams,
+  withPageDefaults,
+} from "./page-helpers";
 import type { ResponseItem } from "./request-service";
 import { sendRequest } from "./send-request";
 import { Request, RequestItem } from "./slot-request";
@@ -50,6 +56,6 @@ function checkParams(config: ChannelDynamicOptions): UnknownRecord {
   const id = resId || appId;
   if (!id) throw new Error("必须传入appId 或 resId");
   if (typeof id !== "string" && typeof id !== "number") throw new Error("传入的appId必须为字符串或数字");
-  if (typeof config.callback !== "function") throw new Error("必须传入回调函数");
+  if (!isFunction(config.callback)) throw new Error("必须传入回调函数");
   return { ...config.params, appId: String(id), resId: String(id) };
 }

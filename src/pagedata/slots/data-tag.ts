@@ -1,4 +1,5 @@
 import { isObject, isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { each } from "./page-helpers";
 
 /** The placeholder in a module's data where a slot's content belongs. */
 export interface DataTag {
@@ -36,8 +37,6 @@ export function findTags(parent: UnknownRecord, key: string, path = key, found: 
   const value = parent[key];
   const tag = readTag(value);
   if (tag) found.push({ tag, parent, key, path });
-  else if (isObject(value)) {
-    for (const member of Object.keys(value)) findTags(value, member, `${path}.${member}`, found);
-  }
+  else if (isObject(value)) each(value, (member) => findTags(value, `${member}`, `${path}.${member}`, found));
   return found;
 }

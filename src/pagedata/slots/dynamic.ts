@@ -4,7 +4,13 @@ import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions, PageContext } from "./client-options";
 import { type DataTag, findTags } from "./data-tag";
 import { Events } from "./events";
-import { contextOf, log, mergeGlobalDynamicParamsToParams, withPageDefaults } from "./page-helpers";
+import {
+  contextOf,
+  isFunction,
+  log,
+  mergeGlobalDynamicParamsToParams,
+  withPageDefaults,
+} from "./page-helpers";
 import { sendRequest } from "./send-request";
 import { Request, RequestItem } from "./slot-request";
 
@@ -23,7 +29,7 @@ export function Dynamic(data: unknown, ...args: WithKey | WithoutKey): Events {
   return hasKey(args) ? new TreeFiller(data, ...args) : new TreeFiller(data, undefined, ...args);
 }
 
-const hasKey = (args: WithKey | WithoutKey): args is WithKey => typeof args[0] !== "function";
+const hasKey = (args: WithKey | WithoutKey): args is WithKey => !isFunction(args[0]);
 
 class TreeFiller extends Events {
   constructor(data: unknown, key: string | undefined, callback: Callback, options: ClientOptions = {}) {

@@ -1,5 +1,9 @@
-import { expect, test } from "vitest";
-import { fetchInEngine, type Stream } from "./file-transports";
+import { expect, test, vi } from "vitest";
+import { fetchFile, fetchInEngine, type Stream } from "./file-transports";
+
+vi.hoisted(() => {
+  window.callNative = () => {};
+});
 
 const responding = (response: unknown) => (_: object, onDone: (response: unknown) => void) =>
   onDone(response);
@@ -14,4 +18,9 @@ test.each<[string, Stream, unknown]>([
   ["no way to ask", {}, "No fetch or sendhttp service"],
 ])("the native engine has %s", async (_, stream, outcome) => {
   expect(await fetchInEngine(stream, url).catch(({ message }) => message)).toEqual(outcome);
+});
+
+test("a web page with a global callNative still loads its fallback files as scripts", async () => {
+  const file = `data:text/javascript,onFile({a:1})//`;
+  expect(await fetchFile({ url: file, callback: "onFile", timeout: 60_000 })).toEqual({ a: 1 });
 });

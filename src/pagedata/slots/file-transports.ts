@@ -4,7 +4,7 @@ import { engineModule } from "../../platform/hosts/native-engine";
 import { requestJsonp } from "../../shared/jsonp";
 import { asRecord } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
-import { globalScope, inMiniProgram, inNativeEngine } from "../../shared/runtime";
+import { globalScope, inMiniProgram, isNatyx } from "../../shared/runtime";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { withTimeout } from "../../shared/with-timeout";
 import type { IOOptions } from "./io-service";
@@ -24,7 +24,7 @@ export async function fetchFile({
   };
   const inTime = (request: Promise<unknown>) => withTimeout(request, timeout, () => fail("timeout"));
   if (inMiniProgram && globalScope.my) return inTime(fetchInMiniProgram(globalScope.my, url));
-  if (inNativeEngine)
+  if (isNatyx())
     return inTime(fetchInEngine(engineModule("stream"), url.includes("callback") ? url : jsonpUrl));
   return requestJsonp(jsonpUrl, callback, { timeoutMs: timeout, crossorigin: jsonpScriptCORS }).catch(fail);
 }

@@ -15,6 +15,20 @@ export function getQuery(name: string) {
   return "";
 }
 
+export const isFunction = (value: unknown): value is Function => typeof value === "function";
+
+/** A `length` alone doesn't make a list: module data has such members too. */
+const isListLike = (value: object): value is ArrayLike<unknown> =>
+  Symbol.iterator in value && "length" in value;
+
+/** Visits lists by index and other objects by key, until `visit` returns false. */
+export function each(collection: object, visit: (key: string | number, value: unknown) => unknown) {
+  const entries: Iterable<[string | number, unknown]> = isListLike(collection)
+    ? Array.from(collection).entries()
+    : Object.entries(collection);
+  for (const [key, value] of entries) if (visit(key, value) === false) return;
+}
+
 /** The caller's options over the page's defaults. */
 export const withPageDefaults = <Options>(options: Options) => ({
   ...asRecord(getWindow()?.g_config?.dynamicConfig),

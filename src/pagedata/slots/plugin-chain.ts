@@ -1,4 +1,5 @@
 import { hasOwn, isObject } from "../../shared/objects";
+import { isFunction } from "./page-helpers";
 
 export interface PluginSet<Args> {
   /** The plugins that pages ask for by name. */
@@ -24,7 +25,7 @@ export function usePlugins<Args>(plugins: unknown[], set: PluginSet<Args>, args:
     usePlugins(rest, set, args, onDone);
   };
   try {
-    if (isObject(plugin) && typeof plugin.argumentPreprocess === "function") {
+    if (isObject(plugin) && isFunction(plugin.argumentPreprocess)) {
       plugin.argumentPreprocess(args, next);
       return;
     }

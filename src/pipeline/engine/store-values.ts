@@ -33,6 +33,8 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "floorTitle.fri": FellowRequestInfo | undefined;
   "pageSpm.pvSent": boolean;
   "pageSpm.moduleExpMap": Record<string, boolean>;
+  /** The affiliate programme's script has been added. */
+  "tkDF.inited": boolean;
   "blockStatus.drawerIsExpanded": boolean;
   /** A row list of the page's own, and the component that holds its modules. */
   "render.customPosConfig": { posName?: string; ctnComponent?: Foreign };

@@ -15,6 +15,7 @@ export {
   type ComponentChildren,
   type ComponentType,
   createContext,
+  createPortal,
   Fragment,
   h,
   type JSX,

@@ -106,6 +106,8 @@ export interface LoggerPlugins {
   statoraToGVLQ?: NativeLogChannels;
   /** Overrides the choice between the two native channels. */
   statoraLogChannel?: { bridgeName?: string; toGVLQ2?: boolean };
+  /** Inside WeChat: the URL to open in place of the given one. */
+  getJumpLink?(url: string): string;
   statora_cplugin_ver?: string;
   _statora_client?: { ua_info?: LogParams };
 }

@@ -1,5 +1,5 @@
 import { report } from "../../errorreport/universal/module";
-import { globalScope } from "../../shared/runtime";
+import { isNatyx } from "../../shared/runtime";
 import { newerBuild } from "../gateway/builds";
 import type { FailureCallback } from "../gateway/types";
 import { callGateway, type Wrapper } from "./gateway-call";
@@ -10,9 +10,7 @@ import type { WrapperCallback, WrapperResponse } from "./types";
 
 export { RESPONSE_TYPE } from "../gateway/results";
 
-// Stricter than the shared `inNativeEngine`: a web page may have a `callNative` of its own, and no engine.
-const { NatyxEnvironment } = globalScope;
-const inEngine = !!NatyxEnvironment && NatyxEnvironment.platform !== "Web";
+const inEngine = isNatyx();
 const inPage = !inEngine && typeof window !== "undefined" && "onload" in window;
 if (inPage) ensureClient(newerBuild);
 

@@ -1,4 +1,4 @@
-import { developerDocsHost } from "./sites";
+import { developerDocsHost, videoSiteDomain } from "./sites";
 
 /** The domain of the collectors' hosts. */
 export const analyticsDomain = "orvqlog.com";
@@ -22,3 +22,13 @@ export const affiliateTraceHosts = {
   mall: "cps.lumeria.com",
   globalMall: "cps.lumeriaglobal.com",
 };
+/** The affiliate programme's tracking script, on the CDN. */
+export const unionScriptPath = "/cell/cell-lib-df/0.0.1/index.js";
+
+/** The video site's pages get a build of the page logger of their own. */
+export const videoSiteDomains = [videoSiteDomain, "vidorakids.com", "vidoralive.com", "vidoratv.com"];
+
+// Logkeys, and the checksums that the collector has issued for them
+export const marketTabChecksum = "H30518274";
+export const serviceActionLogkey = "/service-centre.action.log";
+export const serviceActionChecksum = "H72094163";

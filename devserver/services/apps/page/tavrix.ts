@@ -9,6 +9,7 @@ const headStartMs = 40;
 /** The progressive container inside the app, with an app worker that replies to posted messages. */
 const tavrix = {
   environment: { manifestPreset: false, manifestUrl: "" },
+  config: { bundleUrl: location.href },
   dataPrefetch: {
     getData(_options: { key: string }, onSuccess: Callback, onFailure: Callback) {
       prefetchFirstScreen().then(onSuccess, onFailure);

@@ -26,7 +26,7 @@ interface Case extends LoadOptions<string> {
   main?: string;
 }
 
-function load({ storedAgeMs, main, ...options }: Case, answers: string[] = []) {
+function load({ storedAgeMs, main, ...options }: Case, responses: string[] = []) {
   if (storedAgeMs)
     localStorage.setItem(storageKey, JSON.stringify({ timestamp: Date.now() - storedAgeMs, data: "stored" }));
   network.mockImplementation(async (url) => {
@@ -38,10 +38,10 @@ function load({ storedAgeMs, main, ...options }: Case, answers: string[] = []) {
   const note =
     (handler: string) =>
     (data: unknown, _: string, { type, status }: any) =>
-      answers.push(`${handler} ${data} ${type}/${status}`);
+      responses.push(`${handler} ${data} ${type}/${status}`);
   const defaults = { url: "/main?a=1#x", localCacheType: "localStorage", cacheDelayTime: 1000 };
   srtv({ ...defaults, success: note("success"), error: note("error"), ...options });
-  return answers;
+  return responses;
 }
 
 const fresh = "success new regular/success";
@@ -62,15 +62,15 @@ test.each<[Case, string[]]>([
   [{ main: "bad", dataVerify: () => "" }, ["error bad error/error"]],
   [{ main: "bad", dataVerify: () => false }, ["success bad error/error"]],
 ])("%j gives %j", async (setup, expected) => {
-  const answers = load(setup);
+  const responses = load(setup);
   await vi.runAllTimersAsync();
-  expect(answers).toEqual(expected);
+  expect(responses).toEqual(expected);
 });
 
 test("two loads under one callback name share the request", async () => {
-  const answers = load({ main: "new" }, load({ main: "new" }));
+  const responses = load({ main: "new" }, load({ main: "new" }));
   await vi.runAllTimersAsync();
-  expect(answers).toEqual([fresh, fresh]);
+  expect(responses).toEqual([fresh, fresh]);
   expect(network.mock.calls.map(([, options]) => options.callback)).toEqual(["_DLP_2__main_a_1"]);
 });
 

@@ -1,38 +1,38 @@
-// Loads data from storage, the network or a backup. A caller who takes several answers gets only better ones.
+// Loads data from storage, the network or a backup. A caller who takes several responses gets only better ones.
 import type { Foreign } from "../../../shared/foreign";
 import { attempt, guarded, throwLater } from "../../../shared/guarded";
-import { cacheKey, openStore } from "./answer-store";
+import { cacheKey, openStore } from "./response-cache";
 import { gatewayParams, type Source, send } from "./transports";
 
-export interface AnswerInfo {
+export interface ResponseInfo {
   type: "cache" | "regular" | "backup" | "error";
   status: "init" | "loading" | "success" | "error" | "backupsuccess" | "backuperror";
   /** 2 for the backup, 5 for storage, 8 for the request. */
   level: number;
-  /** The answer before this one. */
-  last: AnswerInfo | null;
+  /** The response before this one. */
+  last: ResponseInfo | null;
 }
 
-type Handler<Data> = (data: Data, status: string, info: AnswerInfo) => void;
+type Handler<Data> = (data: Data, status: string, info: ResponseInfo) => void;
 
 /** All times are in milliseconds. */
 export interface LoadOptions<Data> extends Source {
   /** Enters the cache key only. */
   data?: object;
   localCacheType?: string;
-  /** From this age on, a stored answer is not used. */
+  /** From this age on, a cached response is not used. */
   cacheExpiryTime?: number;
-  /** Below this age, a stored answer spares the request. */
+  /** Below this age, a cached response spares the request. */
   cacheValidTime?: number;
-  /** How long the request may take before the stored answer goes first. */
+  /** How long the request may take before the cached response goes first. */
   cacheDelayTime?: number;
   multipleCallback?: boolean;
-  /** An answer that gets exactly `false` still goes to `success` when there is nothing better. */
-  dataVerify?(answer: Data): unknown;
-  localCacheVerify?(answer: Data): unknown;
+  /** A response that gets exactly `false` still goes to `success` when there is nothing better. */
+  dataVerify?(response: Data): unknown;
+  localCacheVerify?(response: Data): unknown;
   /** Read only after the request has failed, so `dataVerify` may set its URL. */
   backup?: Source;
-  /** False leaves the JSONP callback's name to chance, so that no shared cache can answer. */
+  /** False makes the JSONP callback's name random, so that no shared cache serves it. */
   cache?: boolean;
   success?: Handler<Data>;
   error?: Handler<unknown>;
@@ -54,14 +54,14 @@ export function get<Data>(options: LoadOptions<Data>) {
   const gatx = options.dataType === "gatx" && gatewayParams(options);
   const key = gatx ? cacheKey(gatx.api, gatx.data) : cacheKey(options.url, options.data);
   const store = openStore(options.localCacheType);
-  const { data: stored, timestamp = 0 } = store.read(key) ?? {};
+  const { data: cached, timestamp = 0 } = store.read(key) ?? {};
   const ageMs = Date.now() - timestamp;
-  const hasStored = stored !== undefined && ageMs < cacheExpiryTime;
+  const hasCached = cached !== undefined && ageMs < cacheExpiryTime;
   const caller = new Caller(options);
-  const giveStored = (status: AnswerInfo["status"]) => caller.succeed("cache", status, stored);
+  const giveCached = (status: ResponseInfo["status"]) => caller.succeed("cache", status, cached);
 
-  if (hasStored && ageMs < cacheValidTime) return giveStored("init");
-  if (hasStored) setTimeout(giveStored, options.cacheDelayTime, "loading");
+  if (hasCached && ageMs < cacheValidTime) return giveCached("init");
+  if (hasCached) setTimeout(giveCached, options.cacheDelayTime, "loading");
 
   options.cache = options.cache !== false;
   if (options.cache && options.dataType === "jsonp") {
@@ -74,7 +74,7 @@ export function get<Data>(options: LoadOptions<Data>) {
       return caller.succeed("regular", "success", main.data);
     }
     if (caller.last) return;
-    if (hasStored) return giveStored("error");
+    if (hasCached) return giveCached("error");
     if (!options.backup?.url) return caller.fail("error", levels.regular, main, main);
     const backup = await ask(options.backup, options);
     if (backup.verdict) caller.succeed("backup", "backupsuccess", backup.data);
@@ -91,18 +91,18 @@ function ask<Data>(source: Source, { dataVerify = () => true }: LoadOptions<Data
 }
 
 class Caller<Data> {
-  last: AnswerInfo | null = null;
+  last: ResponseInfo | null = null;
 
   constructor(private options: LoadOptions<Data>) {}
 
-  succeed(type: keyof typeof levels, status: AnswerInfo["status"], data: Foreign) {
+  succeed(type: keyof typeof levels, status: ResponseInfo["status"], data: Foreign) {
     const info = this.admit(type, status, levels[type]);
     if (!info) return;
     guarded(this.options.success, undefined, data, "success", info);
     guarded(this.options.complete, undefined, data, "success", info);
   }
 
-  fail(status: AnswerInfo["status"], level: number, main: Outcome, latest: Outcome) {
+  fail(status: ResponseInfo["status"], level: number, main: Outcome, latest: Outcome) {
     const info = this.admit("error", status, level);
     if (!info) return;
     if (main.verdict === false) guarded(this.options.success, undefined, main.data, main.status, info);
@@ -110,7 +110,7 @@ class Caller<Data> {
     guarded(this.options.complete, undefined, latest.data, latest.status, info);
   }
 
-  private admit(type: AnswerInfo["type"], status: AnswerInfo["status"], level: number) {
+  private admit(type: ResponseInfo["type"], status: ResponseInfo["status"], level: number) {
     const { last } = this;
     if (last && !(this.options.multipleCallback && last.level < level)) return undefined;
     this.last = { type, status, level, last };

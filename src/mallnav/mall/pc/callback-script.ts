@@ -1,4 +1,5 @@
 import { globalsByName } from "../../../shared/runtime";
+import { cancelScript } from "../../../shared/script-element";
 
 /** Loads a script that calls the global `callbackName`. `onDone` gets what it passed, or nothing when it has failed. */
 export function loadCallbackScript(
@@ -12,8 +13,8 @@ export function loadCallbackScript(
     data = value;
   };
   function finish(this: HTMLElement) {
-    // A script that has changed documents never runs. One that came after the timeout would miss its callback.
-    document.implementation.createHTMLDocument("").adoptNode(this);
+    // If it came after the timeout, it would miss its callback.
+    cancelScript(this);
     delete globalsByName[callbackName];
     onDone(data);
   }

@@ -23,7 +23,7 @@ interface Route {
 /** What an application calls when it shows another page, and to put its position into links. */
 export function createNavigation(switchSdkPage: PageSwitch) {
   /** The position, a and b, of the last page view that was sent. */
-  let pageSpm: string[] | undefined;
+  let pageSpm = ["0", "0"];
 
   function sendPageView(spma: string, spmb: string, spmParams?: UnknownRecord) {
     if (!maySend()) return print.log("开发环境，不发送spm pv数据", spma, spmb, spmParams);
@@ -66,7 +66,6 @@ export function createNavigation(switchSdkPage: PageSwitch) {
       const { a, b, c, d, e } = window.g_SPM.getParam(element);
       return [a, b, c, d, e].join(".");
     }
-    if (!pageSpm) throw new Error("the page has no spm yet");
     return `${pageSpm.join(".")}.0.0`;
   }
 

@@ -1,0 +1,8 @@
+import type { PublishedTable } from "../../build/published.ts";
+
+export const published: PublishedTable = {
+  scripts: [
+    { id: "vendaro-home", release: "1.0.0", entry: "scripts/home.ts", budget: 1.8 },
+    { id: "vendaro-goods", release: "1.0.0", entry: "scripts/goods.ts", budget: 1.2 },
+  ],
+};

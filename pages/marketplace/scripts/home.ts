@@ -1,0 +1,44 @@
+import { findTopBar, type TopBar } from "../../../src/mallnav/api";
+import { element } from "../../../src/shared/markup";
+import { asRecord, asString } from "../../../src/shared/objects";
+import { findRegion } from "../../../src/shared/regions";
+import { safeUrl } from "../../../src/shared/safe-url";
+
+function setText(id: string, text: string | undefined) {
+  const target = document.getElementById(id);
+  if (target && text) target.textContent = text;
+}
+
+function greet({ util }: TopBar) {
+  if (!util.isLogin()) return;
+  setText("greeting", `Hi，${util.getNick()}`);
+  setText("sign-in", "切换账号");
+}
+
+function announceSale(sale: unknown) {
+  const { title, href } = asRecord(sale);
+  const link = element("a", { href: safeUrl(href), class: "sale" }, asString(title));
+  if (title) document.getElementById("news")?.prepend(element("li", {}, link));
+}
+
+function start(bar: TopBar) {
+  bar.init();
+  greet(bar);
+  setText("region", findRegion(bar.util.getCookie("thw").toUpperCase())?.countryName);
+
+  bar.use("fn-login", (_, { Mini }) => {
+    document.getElementById("sign-in")?.addEventListener("click", (event) => {
+      event.preventDefault();
+      Mini.popup(() => greet(bar));
+    });
+  });
+  bar.use("fn-suggest", (_, suggest) =>
+    suggest.init({ node: "q", date: new Date().toISOString().slice(0, 10).replace(/-/g, "") }),
+  );
+  bar.use("fn-super-bowl", (_, SuperBowl) => new SuperBowl().init(announceSale));
+  bar.use("fn-browser-update", (_, BrowserUpdate) => new BrowserUpdate());
+  bar.plugin.showSideBar?.();
+}
+
+const bar = findTopBar();
+if (bar) start(bar);

@@ -1,0 +1,61 @@
+// Stands on a page in place of the page logger, and loads the build and the version that this visitor is to get.
+import { callLogger } from "../../platform/logger";
+import { attempt } from "../../shared/guarded";
+import { metaContent } from "../../shared/meta-tags";
+import { encodeText } from "../../shared/text-encoding";
+import { detectCdn, getCdnPath } from "../page-logger/cdn";
+import { chooseBuild } from "./build-choice";
+import { grey, util } from "./grey-publish";
+import { pluginVersion } from "./release";
+import { baseUrl, releaseOptions } from "./release-options";
+
+declare global {
+  interface Window {
+    /** Set by the first copy of the loader on a page. */
+    g_statora_grey_launched?: 1;
+  }
+}
+
+function launch(script: Element | null) {
+  const loadsLoggerItself = Array.from(document.scripts).some(({ src }) => src.includes("mlog/statora.js"));
+  if (loadsLoggerItself || window.g_statora_grey_launched) return;
+  window.g_statora_grey_launched = 1;
+
+  const ownUrl = script?.getAttribute("src") ?? undefined;
+  const nonce = script?.getAttribute("cspx") ?? "";
+  detectCdn(ownUrl);
+  const release = () => attempt(() => loadRelease(ownUrl, nonce));
+  const pinnedUrl = pinnedVersionUrl();
+  if (pinnedUrl) util.addScript(pinnedUrl, undefined, release, nonce);
+  else release();
+}
+
+/** A page can stay out of the release: it names a version by its digits, or a trial as "name@id". */
+function pinnedVersionUrl() {
+  const wanted = metaContent("statora-version") ?? "";
+  if (/^\d+$/.test(wanted)) return `${baseUrl()}/mlog/statora/${wanted}.js`;
+  const parts = wanted.split("@");
+  return parts.length === 2 ? `${baseUrl()}/mlog/statora.js?id=${encodeText(parts[1])}` : undefined;
+}
+
+function loadRelease(ownUrl: string | undefined, nonce: string) {
+  const tallyx = (window.tallyx ||= {});
+  tallyx.statoraDebug = attempt(readDebugFlag) ?? true;
+  const choice = chooseBuild(ownUrl);
+  tallyx.statora_cplugin_ver = pluginVersion;
+  tallyx.record ||= (logkey, gmkey, gokey, method) => {
+    callLogger("record", logkey, gmkey, gokey, method);
+    return undefined;
+  };
+  tallyx.getCdnPath = getCdnPath;
+  grey.load(releaseOptions(tallyx, choice, nonce));
+}
+
+/** The URL switches debug mode on or off, for this page and those that follow. */
+function readDebugFlag() {
+  const given = /statoraDebug=(true|false)/.exec(location.href)?.[1];
+  if (given) localStorage.setItem("statoraDebug", given);
+  return localStorage.getItem("statoraDebug") === "true";
+}
+
+attempt(() => launch(document.currentScript));

@@ -1,0 +1,99 @@
+import { pageFramework } from "../../../platform/tessel/page-framework";
+import { sendImage } from "../../../shared/beacon";
+import { element } from "../../../shared/markup";
+import { statisticsLogHost } from "../../../shared/settings/error-reporting";
+import type { TopBar } from "../kernel";
+import { cartLabel, fill } from "../menus/elements";
+import { assetUrl, cartPageUrl } from "../util/urls";
+import { cartAppId, findCount, readStoredCount } from "./cart-count";
+
+const name = "fn-mini-cart";
+const defaultPanelVersion = "0.0.1";
+/** Its pages show the count, but no panel. */
+const appWithoutPanel = 19;
+/** As a count: the cart is switched off for this visitor. */
+const switchedOff = -1;
+
+export function startMiniCart(bar: TopBar) {
+  const item = bar.util.$("J_MiniCart");
+  const headLink = item?.querySelector("a");
+  let isOff = false;
+  let awaitsCount = false;
+
+  const hasNoPanel = () => cartAppId() === appWithoutPanel || (isOff && !bar.isMobile);
+
+  function update() {
+    const stored = readStoredCount();
+    isOff = stored.isOff;
+    findCount(stored, setCartNum);
+  }
+
+  function setCartNum(count: unknown) {
+    if (typeof count !== "number" || Number.isNaN(count) || isOff || !item || !headLink) return;
+    const { MiniCart } = window;
+    if (count < 0) {
+      isOff = count === switchedOff;
+      if (MiniCart) off();
+    }
+    fill(headLink, ...cartLabel(!isOff && element("strong", { id: "J_MiniCartNum", class: "h" }, count)));
+    Object.assign(headLink, { href: cartPageUrl, id: "mc-menu-hd" });
+    item.classList.add("mini-cart", "menu");
+    item.classList.toggle("menu-empty", hasNoPanel());
+    if (MiniCart) Object.assign(MiniCart, { cartNum: count, isExpired: true });
+    // The menu was first opened before the count came, so the panel took the cart for closed.
+    if (awaitsCount && !isOff) startPanel();
+  }
+
+  function off() {
+    const panel = item?.querySelector(".menu-bd-panel");
+    if (!panel) {
+      item?.classList.add("menu-empty");
+      return false;
+    }
+    panel.innerHTML = window.MiniCart?._parseMsg(" ") ?? "";
+    panel.classList.add("mini-cart-closed");
+    return true;
+  }
+
+  function renderMenu() {
+    if (hasNoPanel()) {
+      item?.classList.add("menu-empty");
+      return false;
+    }
+    if (window.MiniCart) window.MiniCart.render();
+    else pageFramework().ready(loadPanel);
+    return true;
+  }
+
+  function loadPanel() {
+    const url = assetUrl(`/vndq/mini-cart/${bar.v[name] || defaultPanelVersion}/index-min.js`);
+    pageFramework().getScript(url, () => {
+      // The bar may have been rebuilt for another member meanwhile.
+      if (document.contains(item)) startPanel();
+    });
+  }
+
+  function startPanel() {
+    const count = bar.util.$("J_MiniCartNum")?.textContent;
+    awaitsCount = !count;
+    if (isOff || !count) return void off();
+    item?.querySelector(".menu-bd-panel")?.classList.remove("mini-cart-closed");
+    window.MiniCart?.init(count, true);
+  }
+
+  if (item) {
+    item.classList.add("menu-empty");
+    headLink?.addEventListener("click", () => {
+      item.classList.remove("menu-hover");
+      if (window.MiniCart) window.MiniCart._clicked = false;
+      sendImage(`//${statisticsLogHost}/vndqcart.1.56&t=${Date.now()}`);
+    });
+    update();
+  }
+  window.MiniCart?.reset();
+  bar.set(name, {
+    exports: { update, setCartNum, off, renderMenu },
+    cbRender: "renderMenu",
+    isRender: false,
+  });
+}

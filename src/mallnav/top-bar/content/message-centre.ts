@@ -1,0 +1,51 @@
+import { pageFramework } from "../../../platform/tessel/page-framework";
+import { attempt } from "../../../shared/guarded";
+import type { TopBar } from "../kernel";
+import type { Restartable } from "../outside-scripts";
+import { frameworkVersion } from "../util/environment";
+import { assetUrl } from "../util/urls";
+
+const name = "fn-notiqo";
+
+/** Loads the message centre for members, and its companion `umpp` for everyone. */
+export function startMessageCentre(bar: TopBar) {
+  const framework: ReturnType<typeof pageFramework> & { VNDQC?: { umpp?: Restartable } } = pageFramework();
+  const { use, getScript } = framework;
+  const isModern = frameworkVersion() >= 1.2;
+  const companion = `umpp/${bar.v["fn-umpp"] || "1.4.39"}/`;
+  const centre = `notiqo/${bar.v[name] || "3.4.2"}/`;
+
+  function restart(umpp: Restartable, base: Restartable) {
+    umpp.destroy();
+    base.destroy();
+    umpp.init();
+    if (bar.isLogin) base.init();
+  }
+
+  function loadBoth() {
+    const url = assetUrl(`/vndqc/??${companion}index-min.js,${centre}index-min.js`);
+    const attach = () => use(`vndqc/${companion}`, () => use(`vndqc/${centre}`, publish));
+    use("core", () => getScript(url, isModern ? attach : publish));
+  }
+
+  function loadCompanion() {
+    if (isModern) use(`vndqc/${companion}`);
+    else use("core", () => getScript(assetUrl(`/vndqc/${companion}index-min.js?t=${Date.now()}`)));
+  }
+
+  function publish() {
+    bar.set(name, { exports: { showList }, cbRender: "showList", isRender: false });
+  }
+
+  function showList() {
+    if (isModern) window.Notiqo?.base.renderHover();
+    // Every opening shows the latest messages.
+    bar.set(name, "isRender", false);
+    return true;
+  }
+
+  const { Notiqo } = window;
+  const umpp = framework.VNDQC?.umpp;
+  if (Notiqo && umpp) attempt(() => restart(umpp, Notiqo.base));
+  else framework.ready(bar.isLogin ? loadBoth : loadCompanion);
+}

@@ -1,0 +1,66 @@
+import { hotline } from "../../../shared/settings/merchant";
+import { languageInQuery } from "../site";
+
+const en = {
+  index: "Home",
+  biz: "Solutions",
+  enter: "Onboarding Instructions",
+  policy: "Trends and Policies",
+  cross: "Cross-Border Support",
+  grow: "Merchant Growth",
+  lang: "Language",
+  parcelo: "Cross-Border Logistics Solutions",
+  coinvera: "Cross-Border Payment Solutions",
+  partner: "Looking for Parters",
+  globalLmr: "LUMERIA GLOBAL",
+  market: "Trends and Policies",
+  sellerPlan: "Merchant Growth Plan",
+  sellerStory: "Merchant Growth Stories",
+  trend: "Industry Trends",
+  info: "Platform News",
+  story: "Seller Story",
+  platform: "Flagship Store",
+  straight: "Direct Import",
+  brand: "Ministore",
+  abroad: "Overseas Fulfillment",
+  standard: "Merchant Standard",
+  hot: "Hot issues",
+  attractInvestment: "Merchant Hotline",
+  hotLine: hotline.international,
+  menu: "Menu",
+  closeMenu: "Close menu",
+};
+
+const zh: typeof en = {
+  index: "首页",
+  biz: "业务模式",
+  enter: "入驻须知",
+  policy: "趋势政策",
+  cross: "跨境支持",
+  grow: "商家成长",
+  lang: "语言",
+  parcelo: "跨境物流解决方案",
+  coinvera: "跨境支付解决方案",
+  partner: "寻找合作伙伴",
+  globalLmr: "Lumeria Global",
+  market: "趋势政策",
+  sellerPlan: "商家成长计划",
+  sellerStory: "商家成长故事",
+  trend: "行业趋势",
+  info: "平台资讯",
+  story: "商家故事",
+  platform: "平台开店",
+  straight: "官方直营",
+  brand: "直营品牌站",
+  abroad: "海外直购",
+  standard: "招商标准",
+  hot: "热点问题",
+  attractInvestment: "招商热线",
+  hotLine: hotline.domestic,
+  menu: "菜单",
+  closeMenu: "收起菜单",
+};
+
+export const getLang = languageInQuery;
+
+export const getLocale = () => (getLang() === "en" ? en : zh);

@@ -1,0 +1,102 @@
+import {
+  type ComponentChildren,
+  h,
+  toChildArray,
+  useLayoutEffect,
+  useRef,
+  useState,
+  View,
+} from "../../../platform/components";
+import { Swiper, type SwiperHandle } from "../swiper";
+import "./slider.css";
+
+export interface SliderProps {
+  /** Its name for screen readers. */
+  label: string;
+  className?: string;
+  intervalMs: number;
+  children?: ComponentChildren;
+}
+
+const swipeThresholdPx = 30;
+const arrowSteps: Record<string, number | undefined> = { ArrowLeft: -1, ArrowRight: 1 };
+
+/** One slide for each child, in a loop that plays by itself, with a dot for each. */
+export function Slider({ children, ...props }: SliderProps) {
+  const slides = toChildArray(children);
+  // The swiper reads its pages once.
+  return <Slides key={slides.length} slides={slides} {...props} />;
+}
+
+function Slides({
+  slides,
+  label,
+  className = "",
+  intervalMs,
+}: SliderProps & { slides: ComponentChildren[] }) {
+  const swiper = useRef<SwiperHandle>(null);
+  const mouseDownX = useRef<number | undefined>(undefined);
+  const [current, setCurrent] = useState(0);
+  // By a finger, or by a visitor who has come here with the keyboard.
+  const [isHeld, setHeld] = useState(false);
+  const moves = slides.length > 1;
+  const step = (by: number) => swiper.current?.switchTo(current + by);
+  const release = () => setHeld(false);
+
+  useLayoutEffect(() => {
+    if (!moves || isHeld) return;
+    const timer = setInterval(() => step(1), intervalMs);
+    return () => clearInterval(timer);
+  }, [current, isHeld, intervalMs]);
+
+  function stepByArrow({ key }: KeyboardEvent) {
+    const by = arrowSteps[key];
+    if (by) step(by);
+  }
+
+  /** The swiper follows fingers only. A mouse drag ends in a click, which mustn't open the slide's link. */
+  function stepByDrag(event: MouseEvent) {
+    const travel = event.clientX - (mouseDownX.current ?? event.clientX);
+    mouseDownX.current = undefined;
+    if (!event.detail || Math.abs(travel) < swipeThresholdPx) return;
+    event.preventDefault();
+    event.stopPropagation();
+    step(-Math.sign(travel));
+  }
+
+  return (
+    <View
+      className={`vyxa-slider ${className}`}
+      role="group"
+      aria-label={label}
+      onTouchStart={() => setHeld(true)}
+      onTouchEnd={release}
+      onTouchCancel={release}
+      onKeyUp={() => setHeld(true)}
+      onFocusOut={release}
+      onKeyDown={stepByArrow}
+      onMouseDown={({ clientX }: MouseEvent) => (mouseDownX.current = clientX)}
+      onDragStart={(event: Event) => event.preventDefault()}
+      onClickCapture={stepByDrag}
+    >
+      <Swiper
+        ref={swiper}
+        config={{ loop: moves, threshold: swipeThresholdPx }}
+        onMoveStart={({ currentIndex }) => setCurrent(currentIndex)}
+      >
+        {slides}
+      </Swiper>
+      <div className="vyxa-slider-dots" hidden={!moves}>
+        {slides.map((_, index) => (
+          <button
+            key={index}
+            type="button"
+            aria-label={`${index + 1} / ${slides.length}`}
+            aria-current={index === current}
+            onClick={() => swiper.current?.switchTo(index)}
+          />
+        ))}
+      </div>
+    </View>
+  );
+}

@@ -1,0 +1,149 @@
+import { expect, test } from "vitest";
+import type { Fault } from "../../../devserver/server/api.ts";
+import { Intentions } from "../../../devserver/services/recruitment/intentions.ts";
+import type { TestPage } from "../../support/browser.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+import { markup, openedBy, recruitmentSite, serveHome } from "./support.ts";
+
+const { marketplace, openPage, waitForRecords } = openMarketplace();
+
+const api = "gatx.dizavuziz.seller.collect.create";
+const homeUrl = `${recruitmentSite}/cn?lang=zh`;
+const stored = () => [...marketplace.state(Intentions).values()];
+const errorsOf = (page: TestPage) => page.locator(".intention-error").allTextContents();
+const submit = (page: TestPage) => page.getByRole("button", { name: "立即提交" }).click();
+const toast = (page: TestPage, text: string) => page.getByRole("alert").filter({ hasText: text }).waitFor();
+const field = (page: TestPage, label: string) => page.getByLabel(new RegExp(`^${label}\\*?$`));
+
+async function fillRequired(page: TestPage, brandName = "Green Hill") {
+  await field(page, "手机").fill("13812345678");
+  await field(page, "品牌").fill(brandName);
+  await field(page, "品牌来源地").selectOption("Hong Kong(China)");
+  await field(page, "主营行业").selectOption("Food 大食品");
+}
+
+test("a merchant is told what is missing, submits, and the server has exactly that", async () => {
+  const page = await openPage(`${homeUrl}&channel=fair`, { device: "android" });
+  await page.evaluate(
+    "conversions = 0; gtag_report_conversion = () => { conversions++; throw Error('blocked') }; 0",
+  );
+  await page.getByRole("button", { name: "意向提交" }).tap();
+  await field(page, "邮箱").fill("emma");
+  await submit(page);
+  expect(await errorsOf(page)).toEqual([
+    "",
+    "手机号码不正确",
+    "邮箱格式不正确",
+    "必填字段",
+    "必填字段",
+    "必填字段",
+  ]);
+  expect(await page.evaluate("[conversions, document.activeElement.name]")).toEqual([0, "phone"]);
+
+  await fillRequired(page, markup);
+  await field(page, "邮箱").fill("");
+  expect((await errorsOf(page)).join("")).toBe("");
+  await submit(page);
+  await toast(page, "提交成功");
+  expect(stored()).toEqual([
+    {
+      phone: "13812345678",
+      email: "",
+      brandName: markup,
+      brandOrigin: "origin_Hong_Kong(China)",
+      mainCategory: "cate_food",
+      channel: "fair",
+    },
+  ]);
+  expect(await page.getByRole("dialog").count()).toBe(0);
+  expect(await page.evaluate("conversions")).toBe(1);
+  const records = await waitForRecords({ path: "/daruvirududev-other.form_click.click_type12138" }, 2);
+  expect(JSON.stringify(records.map(({ entries }) => entries))).toMatch(/submit_popup.*fair.*submit.*fair/);
+  expect(page.errors).toEqual([]);
+});
+
+test("the footer opens an empty form each time; the channel outlives the visit; a duplicate is named", async () => {
+  const page = await openPage(`${homeUrl}&channel=fair&showSubmit=true`);
+  await fillRequired(page);
+  await submit(page);
+  await toast(page, "提交成功");
+
+  await page.goto(`${homeUrl}&showSubmit=1`);
+  const join = page.getByRole("button", { name: "立即入驻" });
+  for (const close of [
+    () => page.keyboard.press("Escape"),
+    () => page.getByRole("button", { name: "关闭" }).click(),
+    () => page.mouse.click(4, 400),
+  ]) {
+    await join.click();
+    expect(await field(page, "品牌").inputValue()).toBe("");
+    await field(page, "品牌").fill("x");
+    await close();
+    expect(await join.evaluate((button) => button === document.activeElement)).toBe(true);
+  }
+  await join.click();
+  await fillRequired(page);
+  await field(page, "品牌").press("Enter");
+  await toast(page, "重复提交");
+  await field(page, "品牌").fill("Nut House");
+  await submit(page);
+  await eventually(() => stored().map(({ channel }) => channel)).toEqual(["fair", "fair"]);
+
+  await page.getByRole("button", { name: "入驻咨询" }).click();
+  await page.waitForURL("https://assistant.lumeriaglobal.com/merchants*");
+});
+
+test("no failure looks like success, or loses what was typed", async () => {
+  const page = await openPage(`${recruitmentSite}/?lang=zh&showSubmit=true`, { clock: "running" });
+  await fillRequired(page);
+  const faults: Fault[] = [
+    { refusal: "trafficLimit" },
+    { refusal: "sessionExpired" },
+    { refusal: "nothing" },
+    { response: { status: 500 } },
+    { silent: "hang" },
+  ];
+  for (const fault of faults) {
+    marketplace.faults.set(api, fault);
+    await submit(page);
+    if (fault.silent) {
+      await page.locator("[aria-busy=true]").waitFor();
+      await page.clock.fastForward(20_000);
+    }
+    await toast(page, "提交失败");
+    await page.clock.fastForward(2000);
+    expect(await field(page, "品牌").inputValue()).toBe("Green Hill");
+  }
+  marketplace.faults.clear();
+  marketplace.state(Intentions).clear();
+  await submit(page);
+  await toast(page, "提交成功");
+  expect(stored()).toMatchObject([{ brandName: "Green Hill", channel: "index_popup" }]);
+});
+
+test("an answer that comes after the form was closed is still told", async () => {
+  const page = await openPage(`${homeUrl}&showSubmit=true`);
+  await fillRequired(page);
+  const release = marketplace.faults.hold(api);
+  await submit(page);
+  await page.keyboard.press("Escape");
+  release();
+  await toast(page, "提交成功");
+  expect(page.errors).toEqual([]);
+});
+
+test("without data the form has its built-in texts and keeps the focus; a flagship footer leads elsewhere", async () => {
+  const intentionForm = { formHeader: { title: markup }, brand_origin: "none" };
+  const page = await openPage(
+    serveHome(marketplace, { intentionForm, footer: { data: { isFlagship: true } } }),
+  );
+  expect(await openedBy(page.getByRole("button", { name: "Start selling" }))).toBe(
+    "https://pages.lumeria.com/wow/z/import/lmg-vyxa-nohead/rzlc",
+  );
+  await page.getByRole("button", { name: "意向提交" }).click();
+  expect(await page.locator("[role=dialog] h2").textContent()).toBe(markup);
+  expect(await field(page, "品牌来源地").locator("option:enabled").count()).toBe(187);
+  await page.locator("[role=dialog] a").last().focus();
+  await page.keyboard.press("Tab");
+  expect(await page.locator(":focus img").getAttribute("alt")).toBe("关闭");
+});
