@@ -1,9 +1,9 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
-import { findBrowser } from "./build/find-browser.mjs";
+import { findLightBrowser } from "./build/find-browser.mjs";
 import { yamlData } from "./build/yaml-data.ts";
 
-const launchOptions = { executablePath: findBrowser() };
+const launchOptions = { executablePath: findLightBrowser() };
 
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
@@ -12,7 +12,7 @@ export default defineConfig({
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.
-  optimizeDeps: { include: ["preact", "preact/hooks"] },
+  optimizeDeps: { include: ["jquery", "preact", "preact/hooks"] },
   test: {
     expect: { poll: { timeout: 20_000 } },
     testTimeout: 60_000,

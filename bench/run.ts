@@ -10,7 +10,7 @@ import { printTable } from "./table.ts";
 
 const folder = join(root, "bench", "measurements");
 const marketplace = await new Marketplace().start();
-const browser = await launchBrowser(marketplace);
+const browser = await launchBrowser(marketplace, { full: true });
 
 const [filter = ""] = process.argv.slice(2);
 const files = readdirSync(folder).filter((file) => file.includes(filter));

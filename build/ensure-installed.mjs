@@ -39,7 +39,7 @@ function installPackages() {
 
 function ensureBrowser() {
   if (findBrowser()) return;
-  installDebianPackages(["chromium"]);
+  installDebianPackages(["chromium", "chromium-headless-shell"]);
   if (findBrowser()) return;
   stop(
     "The tests need Chromium or Google Chrome, and none was found.\n" +

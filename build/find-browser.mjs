@@ -25,6 +25,14 @@ export function findBrowser() {
   return findProgram(names) ?? usualPlaces.find((file) => existsSync(file));
 }
 
+/** Chromium without its user interface, where that is installed too: a page costs it half as much. */
+export function findLightBrowser() {
+  return (
+    (!process.env.CHROMIUM && findProgram(["chromium-headless-shell", "chrome-headless-shell"])) ||
+    findBrowser()
+  );
+}
+
 /** The first program on the path that has one of these names. */
 export function findProgram(programNames) {
   const folders = (process.env.PATH ?? "").split(delimiter);

@@ -13,9 +13,9 @@ test("a page at the URL of a service's route stops the start", async () => {
   const other = new Marketplace();
   const [page] = await other.content.pages();
   vi.spyOn(other.content, "pages").mockResolvedValue([
-    { ...page!, isTemplate: undefined, host: "verify.vendaro.com", path: "/robot-check" },
+    { ...page!, isTemplate: undefined, host: "verify.vendaro.com", path: "/flood-check" },
   ]);
-  await expect(other.start()).rejects.toThrow(/robot-check \(services\/pages\).*\(services\/risk-control\)/);
+  await expect(other.start()).rejects.toThrow(/flood-check \(services\/pages\).*\(services\/risk-control\)/);
 });
 
 test("a gateway API or bridge call that two services claim is refused", () => {

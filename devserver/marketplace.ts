@@ -104,6 +104,10 @@ export class Marketplace {
   }
 
   private async respond(request: ServiceRequest): Promise<ServiceResponse> {
+    for (const { edge } of this.services.values()) {
+      const response = await edge?.(request, this);
+      if (response) return response;
+    }
     for (const { route, params } of [...this.addedRoutes.match(request), ...this.router.match(request)]) {
       const response = await route.handle({ ...request, params }, this);
       if (response) return response;

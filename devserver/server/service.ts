@@ -10,6 +10,8 @@ import type { ServiceResponse } from "./response.ts";
 export interface Service {
   /** As a function, for routes that are known only at start. */
   routes?: Route[] | ((marketplace: Marketplace) => Route[] | Promise<Route[]>);
+  /** Sees every request before any route does, and returns nothing to let it through. */
+  edge?: Route["handle"];
 }
 
 export interface Route {

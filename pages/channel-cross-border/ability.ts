@@ -11,7 +11,7 @@ export const floorTitle = "@orvq/pcom-lmg-website-floor-title";
 export const ability: AbilityDeclaration = {
   plugins: [
     ...["error", "env"].map(common),
-    ...["data-loader", "normal-render", "ssr", "snapshot-v2", "perflog"].map(own),
+    ...["data-loader", "normal-render", "ssr", "snapshot-v2", "perflog", "wake-client"].map(own),
   ].map(plugin),
   tubes: [
     [step(common("env")), step(own("data-loader"))],

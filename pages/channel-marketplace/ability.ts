@@ -8,7 +8,7 @@ const step = (name: string) => ({ package: named(name), entry: "tube/index" });
 /** What assembles the page, in this order. */
 export const ability: AbilityDeclaration = {
   plugins: [
-    ...["error", "ssr", "env", "data", "render", "perflog"].map(named).map(plugin),
+    ...["error", "ssr", "env", "data", "render", "perflog", "wake-client"].map(named).map(plugin),
     plugin("@orvq/tubes-ability-lmr-offline"),
     { package: "@orvq/tubes-union-plugin-track", entry: "index" },
     plugin(named("quorrin")),

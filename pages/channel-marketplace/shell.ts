@@ -31,6 +31,7 @@ export const page: PageShell = {
   samples: {
     "The campaign": "",
     "Pre-loaded by the app": `?zvh_pid=${campaignIds.running}&_bzq_preload=true&as=app`,
+    "With the app's banner and share code (phone's user agent)": "?_force_star_id=7",
     "Once it has ended": `?zvh_pid=${campaignIds.ended}`,
     "For the app only (on a PC)": `?zvh_pid=${campaignIds.appOnly}`,
   },

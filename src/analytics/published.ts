@@ -15,6 +15,9 @@ const sdkRelease = "4.8.2";
 const inReleases = (fileOf: (version: string) => string) =>
   Object.values(currentVersions).map((version) => `orvqlog/${fileOf(version)}`);
 
+/** The releases that older pages with `__lazyloadScript` ask for by name. */
+const pinnedVersions = ["8.14.0", "8.6.10"];
+
 export const published: PublishedTable = {
   modules: [
     { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 10 },
@@ -43,6 +46,7 @@ export const published: PublishedTable = {
         "orvqlog/mlog/statora.js",
         "orvqlog/mlog/statora/81519.js",
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
+        ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
       budget: 11,
     },
@@ -75,7 +79,7 @@ export const published: PublishedTable = {
       id: "affiliate-parameters",
       release: "1.0.0",
       entry: "affiliate-parameters/affiliate-parameters.ts",
-      copies: inReleases(affiliatePluginFile),
+      copies: [...inReleases(affiliatePluginFile), "orvqlog/statora_plugin_orvqapp/0.1.0/adlqparams.js"],
       budget: 0.5,
     },
   ],

@@ -20,7 +20,7 @@ export type { FallbackOptions } from "./fallback/page-fallback";
 export { normalizePageUrl, pageFallbackFile } from "./fallback/page-fallback";
 export type { FailedSlot } from "./fallback/slot-refill";
 export { failedPaths, failedSlots, requestSlot } from "./fallback/slot-refill";
-export { isTrue } from "./flags";
+export { isFalse, isTrue } from "./flags";
 export type { FedataConfig } from "./page-config";
 export type { ModuleData, ModuleInfo, PageDocument, SysInfo } from "./page-document";
 export { containerModuleId, dataModuleId, moduleKey } from "./page-document";

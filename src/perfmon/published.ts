@@ -16,6 +16,7 @@ const plugin = (id: string, release: string, entry: string, budget: number) => (
 export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 8 },
+    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 14.4 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 4),
     plugin("perf", "2.1.8", "page-timing.ts", 2.9),

@@ -173,3 +173,10 @@ declare global {
     onRefreshAllUI: CustomEvent<{ allUI: ElevatorEntry[] }>;
   }
 }
+
+declare global {
+  interface Window {
+    /** The page's schema. The analytics company's shells write `pageInfo`, Chimeo's official page `components`. */
+    $page?: { pageInfo?: { url?: string }; components?: unknown };
+  }
+}

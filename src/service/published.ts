@@ -50,6 +50,7 @@ export const published: PublishedTable = {
       entry: "wrappers/component-gateway.ts",
       budget: 12,
     },
+    { id: "@orvq/pcom-gatx/index-bundle", release: "3.0.1", entry: "wrappers/signer-gateway.ts", budget: 12 },
     {
       id: "@orvq/universal-gatx@5/index-es6",
       release: "5.0.0",

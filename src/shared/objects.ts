@@ -13,6 +13,9 @@ export const isPlainObject = (value: unknown): value is UnknownRecord =>
 /** The value if it is an object, else an empty one. */
 export const asRecord = (value: unknown): UnknownRecord => (isObject(value) ? value : {});
 
+/** A shallow copy, so that a caller can use its object again; empty for anything but an object. */
+export const copyOf = (value: unknown): UnknownRecord => ({ ...asRecord(value) });
+
 /** The value if it is an array, else an empty one. */
 export const asArray = (value: unknown): unknown[] => (Array.isArray(value) ? value : []);
 

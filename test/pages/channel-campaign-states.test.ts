@@ -1,12 +1,9 @@
 // The campaign page before it is opened, after it has ended, and where it is not meant to be seen.
-import { readFileSync } from "node:fs";
-import { createRequire } from "node:module";
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import { prepareZXingModule, readBarcodes } from "zxing-wasm/reader";
 import { campaignIds } from "../../pages/channel-marketplace/location.ts";
 import { pageDataFallbackHost } from "../../src/shared/settings/page-data.ts";
-import { eventually, openMarketplace, type PageOptions } from "../support/index.ts";
+import { eventually, openMarketplace, type PageOptions, readQrCodes } from "../support/index.ts";
 
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 
@@ -101,9 +98,7 @@ test("a page for the app shows a PC the code of its URL, and a phone its floors"
   const pc = await openPage(url, { device: "desktop" });
   const code = pc.getByAltText("qr_code");
   await code.evaluate((image: HTMLImageElement) => image.decode());
-  const wasm = readFileSync(createRequire(import.meta.url).resolve("zxing-wasm/reader/zxing_reader.wasm"));
-  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } });
-  expect(await readBarcodes(await pc.screenshot())).toMatchObject([{ text: url }]);
+  expect(await readQrCodes(pc)).toEqual([url]);
   expect(await pc.locator("[mod-name]").count()).toBe(0);
 
   const phone = await openPage(url);

@@ -163,11 +163,12 @@ test("a slow page of the sample uploads its resource timings", async () => {
     before: `VUZ_CONFIG = { pid: "shop", plugin_perf_enableResourceTiming: true,
       plugin_perf_resourceTimingSampling: 1, plugin_perf_resourceTimingThreshhold: 0 };
       const wait = setTimeout;
-      setTimeout = (callback, ms) => (ms === 5000 ? (upload = callback) : wait(callback, ms));
+      held = [];
+      setTimeout = (callback, ms) => (ms === 5000 ? held.push(callback) : wait(callback, ms));
       performance.getEntries = () => [{ name: "/a?token=secret!" }];`,
   });
   const [perf] = await received("perf");
-  await page.evaluate("upload()");
+  await page.evaluate("for (const callback of held.splice(0)) callback()");
   const [upload] = await waitForRecords({ path: "/logstores/vuz-resourcetiming/track" });
   expect(upload?.entries).toEqual([
     { pid: "shop", name: perf?.pv_id, resource: encodeURIComponent('[{"name":"/a?token="}]') },
@@ -218,6 +219,17 @@ test.each([
     ).toEqual(["/a?spm=a1.long.0.0", "/a?b=1&spm=a1.long.0.0", "/a?b?c"]);
   },
 );
+
+test("entries don't wait for ever for a user who never comes, and links get no spm before the page has one", async () => {
+  marketplace.faults.hold("/user");
+  const page = await open({ clock: "running" });
+  await page.evaluate(
+    `VUZ.setVUDPageConfig({ getUserInfoUrl: "/user" }); RERAD_LOGGER.VUZPluginEvent("first")`,
+  );
+  await page.clock.fastForward(10_000);
+  expect(await received("event")).toMatchObject([{ p1: "first" }]);
+  expect(await page.evaluate(`g_SPM = undefined; RERAD_LOGGER.getSPMUrl("/a")`)).toBe("/a");
+});
 
 test("modules and elements with a rule of their own are exposed", async () => {
   const page = await open({

@@ -1,8 +1,9 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
+import { parseQuery } from "../../src/shared/query.ts";
 import { eventually, openMarketplace, setHidden } from "../support/index.ts";
 
-const { marketplace, openBarePage } = openMarketplace();
+const { marketplace, openPage, openBarePage } = openMarketplace();
 
 const spm = '<meta name="spm-id" content="a1.b2">';
 
@@ -10,7 +11,8 @@ const spm = '<meta name="spm-id" content="a1.b2">';
 const delivered = () =>
   marketplace.records
     .find({ path: "/codetrack.1.3" })
-    .flatMap(({ entries }) => String(entries[0]?.msg).split(";"))
+    // The page logger wraps the message, where the page has one.
+    .flatMap(({ query, entries }) => String(parseQuery(query).msg ?? entries[0]?.msg).split(";"))
     .map((record) => record.split("|"));
 
 /** Without the tracker, records wait in the page. */
@@ -105,6 +107,27 @@ test("a long task, slow input, a janky animation, scrolling and a dead click rea
   expect(page.errors).toEqual([]);
 });
 
+test.each([
+  ["markup", "https://pages.lumeria.com/wow/act/origin-week"],
+  ["component", "https://pages.lumeria.com/wow/jinkou/act/index"],
+])("an older %s page reports its phases and its navigation timing", async (_, url) => {
+  const page = await openPage(url);
+  await eventually(async () => {
+    // The code tracker sends what it has when the window loses the focus.
+    await page.evaluate("dispatchEvent(new Event('blur'))");
+    return delivered().map(([name, kind]) => `${name} ${kind}`);
+  }).toEqual(
+    expect.arrayContaining([
+      "web-based-init timeStamp",
+      "web-based-fs-data-avg time",
+      "wb_render time",
+      "web-based-render timeStamp",
+      "web-based-fs-render-avg time",
+      "timing perf",
+    ]),
+  );
+});
+
 test("only taps that change nothing count as invalid", async () => {
   const page = await openBarePage({
     device: "android",
@@ -171,9 +194,20 @@ test.each([
   { app: undefined, names: ["timing"] },
   { app: "app" as const, names: [] },
 ])("the navigation timing is sent outside the apps (app: $app)", async ({ app, names }) => {
-  const page = await openBarePage({ app, before: "Math.random = () => 0.5", scripts: ["tes"] });
+  const page = await openBarePage({
+    app,
+    url: "https://www.vendaro.com/bare?token=hunter2",
+    before: "Math.random = () => 0.5",
+    scripts: ["tes"],
+  });
   await page.evaluate("ZEV.entries()");
   await page.waitForFunction("window.tes_full_queue");
   expect((await queued(page)).map(([, name]) => name)).toEqual(names);
-  expect((await queued(page, "tes_full_queue"))[0]?.slice(0, 3)).toEqual(["entriesperf", "entries", "perf"]);
+  const [navigation] = await queued(page, "tes_full_queue");
+  expect(navigation).toMatchObject([
+    "entriesperf",
+    "entries",
+    "perf",
+    { name: "https://www.vendaro.com/bare?token=" },
+  ]);
 });

@@ -69,12 +69,59 @@ test("a SKU that doesn't exist leaves the URL; a typed amount that is corrected 
   await eventually(cart).toMatchObject([{ amount: 4 }]);
 });
 
-test("a cart request that fails never looks like success, and the next one works", async () => {
+test("an amount that another SKU can't have is refused, and one step takes it to the most there is", async () => {
+  const page = await open(itemUrl(items.oranges, "&skuId=3500175000&decision=cart"));
+  await page.getByLabel("购买数量").fill("50");
+  await tap(page, "礼盒装", "确定");
+  await page.getByText("当前只可以购买5件商品").waitFor();
+  await tap(page, "减少数量", "确定");
+  await eventually(cart).toMatchObject([{ amount: 5 }]);
+});
+
+test("a link chooses neither the skip data's item nor its callback", async () => {
+  const page = await open(`${chosen}&querySkip=1&itemId=${items.tea}&callback=app&jsonpcallback=app`);
+  await eventually(() => page.logs).toContain("update,skipData");
+  await tap(page, "加入购物车", "确定");
+  await eventually(cart).toMatchObject([{ itemId: items.oranges }]);
+  expect(page.requestedUrls.find((url) => url.includes("queryH5Detail"))).not.toContain("callback=app");
+});
+
+test("a change of area that fails says so, and the page names the place that the order will go to", async () => {
+  const page = await open(itemUrl(items.fish));
+  await tap(page, "配送");
+  const before = await textOf(page, "main .deliveryTo");
+  marketplace.faults.set("queryH5Detail", down);
+  await tap(page, "选择其他地区", "江苏", "苏州市");
+  await page.getByText("地址切换失败").waitFor();
+  expect(await textOf(page, "main .deliveryTo")).toBe(before);
+});
+
+test("a cart whose session is refused again after the sign-in doesn't go round in circles", async () => {
   const page = await open();
+  // The page's server knows the buyer, and the gateway never does.
+  oranges().editSkip = (skip) => ({ ...skip, userInfo: { userId: 1 } });
+  marketplace.state(Sessions).clear();
+  await tap(page, "加入购物车", "确定");
+  await buttonOf(page, "登录").waitFor();
+  await page.goto(chosen);
+  await eventually(() => textOf(page, ".toast")).toMatch(/过期|登录/);
+  expect([page.url(), cart()]).toEqual([chosen, []]);
+});
+
+test("a cart request that fails never looks like success, and the next one works", async () => {
+  const page = await open(chosen, { clock: "running" });
   await tap(page, "加入购物车");
   marketplace.faults.set("gatx.trade.addbag", { silent: "drop" });
   await tap(page, "确定");
   await eventually(() => textOf(page, ".toast")).toMatch(/异常|失败/);
+  marketplace.faults.clear();
+
+  marketplace.faults.set("gatx.trade.addbag", { silent: "hang" });
+  await tap(page, "确定");
+  await page.locator(".mui-loading").waitFor();
+  await page.clock.fastForward(60_000);
+  await page.locator(".mui-loading").waitFor({ state: "hidden" });
+  expect(await textOf(page, ".toast")).toMatch(/超时|异常|失败/);
   marketplace.faults.clear();
 
   const variant = oranges().variants[3]!;

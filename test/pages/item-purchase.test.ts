@@ -1,4 +1,5 @@
 import { createRequire } from "node:module";
+import type { Route } from "playwright";
 import { expect, test } from "vitest";
 import { Carts } from "../../devserver/services/cart/carts.ts";
 import { Favourites } from "../../devserver/services/item-content/favourites.ts";
@@ -106,6 +107,24 @@ test("an item can be bought once an area is chosen that it is delivered to", asy
   expect(await textOf(page, "main .deliveryTo")).toBe("至 上海 上海市 徐汇区");
   expect(await buttonOf(page, "立即购买").isDisabled()).toBe(false);
   expect(page.requestedUrls.filter((url) => url.includes("detailSelectCity"))).toHaveLength(1);
+});
+
+test("streets are checked against one list for their district", async () => {
+  const page = await openPage(itemUrl(items.cake), phone);
+  const street = { name: "街道", level: 4, parent: "310104" };
+  const list = { 310104001: street, 310104002: street };
+  const reply = (data: object) => (route: Route) => {
+    const callback = new URL(route.request().url()).searchParams.get("callback");
+    return route.fulfill({ contentType: "text/javascript", body: `${callback}(${JSON.stringify(data)})` });
+  };
+  await page.route(/info\.do\?id=\d{9}/, reply({ list }));
+  await page.route(
+    /regionId=310104/,
+    reply({ isSuccess: true, selectRegionDO: { soldAreas: ["310104001"] } }),
+  );
+  const ask = `Promise.all(${JSON.stringify(Object.keys(list))}.map((id) => new Promise((done) => app.product.canSoldArea(id, done))))`;
+  expect(await page.evaluate(ask)).toEqual([true, false]);
+  expect(page.requestedUrls.filter((url) => url.includes("regionId="))).toHaveLength(1);
 });
 
 test("the store chooser's answer counts once, and nobody else's", async () => {

@@ -63,6 +63,18 @@ test("a visitor signs in, is greeted on both kinds of page with the cart's count
   expect(page.errors).toEqual([]);
 });
 
+test("signing out on a PC page leads to the sign-in, and from there back", async () => {
+  const page = await openBar({ member: {} });
+  await page.click("#J_Logout");
+  await page.click("button[type=submit]");
+  await page.waitForURL(`${home}bare`);
+});
+
+test("the first floor's goods come without waiting for the visitor", async () => {
+  const page = await openPage(home, { device: "desktop", clock: "paused" });
+  await eventually(() => page.locator(".floor .goods-grid").count()).toBe(1);
+});
+
 test("menus open by pointer, tap and keyboard, and fetch their content once", async () => {
   const page = await openPage(home, { device: "desktop", hasTouch: true });
   await page.waitForSelector("#site-nav[role=navigation]");
@@ -162,6 +174,44 @@ describe("the login area", () => {
     await page.evaluate("window.wasLogin = LMR.userInfo.isLogin; LMR.Global.updateLoginInfo()");
     await eventually(() => page.evaluate("[wasLogin, calls]")).toEqual([true, 2]);
     expect(await page.locator(".sn-back-home").count()).toBe(1);
+  });
+
+  test.each([
+    ["come while the next visitor is asked for", true],
+    ["time out after the next visitor's", false],
+  ])("a member's details that %s count for nothing", async (_, doTheyCome) => {
+    let releaseDetails = () => {};
+    marketplace.faults.set("query_member_top", {
+      until: new Promise<void>((resolve) => (releaseDetails = resolve)),
+      response: script("_initMemberInfoCallback({ availablePoints: 1, newMessage: 1 })"),
+      times: 1,
+    });
+    const page = await openBar({ member: {}, clock: "paused" });
+    const asked = page.waitForRequest(/query_member_top/);
+    await page.clock.runFor(50);
+    const staleRequest = await asked;
+    await page.clock.runFor(1000);
+
+    marketplace.state(Sessions).set("id", { nick: "bob" });
+    const releaseStatus = marketplace.faults.hold("login_api.do");
+    await page.evaluate("LMR.Global.updateLoginInfo()");
+    if (doTheyCome) {
+      releaseDetails();
+      await (await staleRequest.response())?.finished();
+    }
+    releaseStatus();
+    await eventually(() => shown(page)).toBe("Hi，bob积分1.2万+消息3退出");
+    await page.clock.runFor(3100);
+    expect(await page.evaluate("LMR.userInfo.memberInfo.status")).toBe("success");
+  });
+
+  test("asking again leaves nothing of a member who has signed out", async () => {
+    const page = await openBar({ member: {} });
+    await eventually(() => shown(page)).toContain("积分");
+    marketplace.faults.set("login_api.do", { response: script("") });
+    await page.evaluate("LMR.Global.updateLoginInfo()");
+    await eventually(() => shown(page)).toContain("请登录");
+    expect(await page.evaluate("[LMR.userInfo.nick, LMR.userInfo.memberInfo]")).toEqual(["", {}]);
   });
 
   test("a sub-account signs out of the payment site too", async () => {

@@ -56,6 +56,36 @@ test("two requests that share a late file both get it", async () => {
   expect([await first, await second, requested(page, "a.js").length]).toEqual([["a"], ["b", "a"], 1]);
 });
 
+describe("a JSONP request", () => {
+  const request = (name: string, options = "") =>
+    `new Promise((complete) => TESSEL.IO({ url: "//files.lumeria.com/${name}", jsonpCallback: "same", complete, ${options} }))`;
+
+  test("is read in its charset, not in the page's", async () => {
+    const body = Buffer.from('same("\xd6\xd0")', "latin1");
+    marketplace.faults.set("/gbk", {
+      response: { status: 200, type: "text/javascript", body, verbatim: true },
+    });
+    const page = await openBarePage({ scripts: ["tessel"] });
+    expect(await page.evaluate(request("gbk", 'scriptCharset: "gbk"'))).toBe("中");
+  });
+
+  test("that has timed out doesn't answer the next one of its name", async () => {
+    const page = await openBarePage({ scripts: ["tessel"], clock: "paused" });
+    let release = () => {};
+    const until = new Promise<void>((resolve) => (release = resolve));
+    marketplace.faults.set("/late", { until, response: script('same("late")', { status: 200 }) });
+    marketplace.faults.set("/next", { silent: "hang" });
+    await page.evaluate(`void ${request("late", "timeout: 1")}`);
+    await page.clock.runFor(1000);
+    await page.evaluate(`void (window.next = ${request("next", "timeout: 1")})`);
+    const finished = page.waitForEvent("requestfinished");
+    release();
+    await finished;
+    await page.clock.runFor(1000);
+    expect([await page.evaluate("next"), page.errors]).toEqual([undefined, []]);
+  });
+});
+
 test("on our loader both kinds of module share one registry", async () => {
   const page = await openBarePage({ scripts: ["rozadere", "tessel", "tessel-layer"] });
   const seen = await page.evaluate(`(() => {

@@ -252,6 +252,7 @@ test.each([
   const page = await openPage("http://pages.vendaro.com/act/winter", { clock: "running" });
   await page.locator(".goods").first().waitFor();
   await page.waitForFunction("window.__vigilo?._hasReportPerfData");
+  expect(page.requestedUrls.filter((url) => url.includes("/vigilo"))).toHaveLength(1);
   if (state === "blank") await page.evaluate(`document.body.replaceChildren(document.createElement("main"))`);
   await page.clock.fastForward(5000);
   await page.evaluate("__vigilo.report({ category: 15 }) && 0");

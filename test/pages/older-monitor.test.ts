@@ -6,7 +6,7 @@ import { landingPageMonitor } from "../../src/perfmon/api.ts";
 import { parseQuery } from "../../src/shared/query.ts";
 import { type BarePage, eventually, openMarketplace, type PageOptions, setHidden } from "../support/index.ts";
 
-const { marketplace, openBarePage } = openMarketplace();
+const { marketplace, newPage, openBarePage } = openMarketplace();
 
 /** A bare page that runs `start` in its body, before `load`. */
 const open = (start: string, page: BarePage & PageOptions = {}) =>
@@ -216,6 +216,24 @@ test("a landing page's own errors are reported, those of the app around it are n
     { type: "jsfsperf" },
     { category: 100, w_bid, msg: "bad-error:{}" },
     { category: 101, w_bid, msg: expect.stringContaining('"lineno":2') },
+  ]);
+});
+
+test("the affiliate landing page reports its timing, errors and calls, without the token in its URL", async () => {
+  const page = await newPage({ device: "desktop" });
+  await page.addInitScript("Math.random = ((random) => () => random() / 20)(Math.random)");
+  await page.goto("https://landing.vendaro.com/dealora/selection?token=hunter2#a=1&pwd=hunter2");
+  await received(1);
+  await page.evaluate(`(async () => {
+    dispatchEvent(new ErrorEvent("error", { message: "ours", error: new Error("ours") }));
+    await fetch("/missing");
+    dispatchEvent(new Event("beforeunload"));
+  })()`);
+  const common = { w_bid: "adlume_blokkar2_dealora_selection", w_query: "?token=", w_ref: "a=1&pwd=" };
+  expect(await received(3)).toMatchObject([
+    { ...common, w_msg: "ours" },
+    { ...common, w_res: "https://landing.vendaro.com/missing", w_rc: 404 },
+    { ...common, type: "jsfsperf" },
   ]);
 });
 

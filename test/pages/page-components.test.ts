@@ -125,3 +125,26 @@ test.each([
   const page = await openBarePage({ userAgent, before, modules: [id] });
   expect(await page.evaluate(`modules["${id}"].default("#333", "text")`)).toBe(expected);
 });
+
+test("the two other titles and the loading toast draw from their built files", async () => {
+  const [plain, crossBorder, loading] = ["text-floor-title", "lmg-website-floor-title", "import-loading"].map(
+    (name) => `@orvq/pcom-${name}/index`,
+  );
+  const page = await openBarePage({
+    modules: [components, plain!, crossBorder!, loading!],
+    pageKind: "pipeline",
+  });
+  await page.evaluate(
+    inScope(
+      loading!,
+      `const data = { floorTitle: "Fresh", floorSubTitle: "More" };
+      const titles = ["${plain}", "${crossBorder}"].map((id) => h(modules[id].default, { data }));
+      render(titles, document.body.appendChild(document.createElement("main")));
+      Component.show();`,
+    ),
+  );
+  expect(await page.locator("main > *").allTextContents()).toEqual(["Fresh", "Fresh More"]);
+  const toast = page.locator("#loading-toast-wrapper");
+  expect(await toast.evaluate((wrapper) => getComputedStyle(wrapper).position)).toBe("fixed");
+  expect(page.errors).toEqual([]);
+});

@@ -1,6 +1,6 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import { openMarketplace } from "../support/index.ts";
+import { openMarketplace, passRobotCheck, robotCheckOverlay } from "../support/index.ts";
 
 const { marketplace, openPage } = openMarketplace();
 const url = "http://www.vendaro.com/service-access";
@@ -38,15 +38,13 @@ test("a visitor's requests, from the first one without a token", async () => {
 });
 
 test("a visitor drags the slider of the robot check, and the request goes through", async () => {
-  const page = await openPage(url);
+  const page = await openPage(url, { device: "android" });
   await run(page, "First call");
   await scenario(page, "Robot check").getByRole("button").click();
-  const slider = page.frameLocator(".J_MIDDLEWARE_FRAME_WIDGET iframe").getByRole("slider");
-  const { x, y, width } = (await slider.boundingBox())!;
-  await page.mouse.move(x + 20, y + 20);
-  await page.mouse.down();
-  await page.mouse.move(x + width - 2, y + 20, { steps: 10 });
-  await page.mouse.up();
+  // The overlay's frame is as high as this long page.
+  const slider = await robotCheckOverlay(page).getByRole("slider").boundingBox();
+  expect(slider!.y + slider!.height).toBeLessThan(page.viewportSize()!.height);
+  await passRobotCheck(robotCheckOverlay(page));
   expect(await stepsOf(page, "Robot check")).toEqual([
     sent,
     "Response: RGV587_ERROR::SM::请完成验证 (class -1)",

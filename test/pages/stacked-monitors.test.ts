@@ -141,10 +141,12 @@ function serveApi() {
   });
 }
 
-const openWith = (stack: Monitor[]) =>
+const openWith = (stack: Monitor[], damage = "") =>
   openBarePage({
     head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
-    before,
+    before: before + damage,
+    // An image request to a collector that hangs holds `load` back.
+    waitUntil: "domcontentloaded",
     body: ({ scripts }) =>
       stack
         .map(
@@ -189,3 +191,26 @@ test.each([
   expect(uploaded).not.toMatch(new RegExp(`${secret}|Bearer`));
   expect(page.errors).toEqual([]);
 });
+
+test.each([
+  ["refuse", { response: { status: 500, body: "<html>" } }],
+  ["drop the connection", { silent: "drop" }],
+  ["hang", { silent: "hang" }],
+] as const)(
+  "without storage and observers, with collectors that %s, the page notices nothing",
+  async (_, fault) => {
+    serveApi();
+    const unwatched = await (await openWith([])).evaluate(makeCalls, secret);
+    for (const { collector } of monitors) marketplace.faults.set(`${collector}/`, fault);
+    const page = await openWith(
+      monitors,
+      `for (const name of ["localStorage", "sessionStorage"]) {
+      Object.defineProperty(window, name, { get() { throw new Error("refused"); } });
+    }
+    PerformanceObserver = IntersectionObserver = requestIdleCallback = navigator.sendBeacon = undefined;`,
+    );
+    expect(await page.evaluate(makeCalls, secret)).toEqual(unwatched);
+    await page.evaluate("for (const type of ['beforeunload', 'pagehide']) dispatchEvent(new Event(type))");
+    expect(page.errors).toEqual([]);
+  },
+);

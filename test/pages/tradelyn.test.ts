@@ -4,7 +4,7 @@ import { PushRegistrations } from "../../devserver/services/tradelyn-push/servic
 import type { PageOptions, TestPage } from "../support/browser.ts";
 import { eventually, openMarketplace, setHidden } from "../support/index.ts";
 
-const { marketplace, newPage, openPage, openBarePage } = openMarketplace();
+const { marketplace, newPage, openPage, openBarePage } = openMarketplace({ full: true });
 
 const site = "https://m.tradelyn.com";
 const productPage = `${site}/product/1600101/orange.html`;

@@ -1,5 +1,7 @@
+import { delimiter } from "node:path";
+import { fileURLToPath } from "node:url";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright";
-import { findBrowser } from "../../build/find-browser.mjs";
+import { findBrowser, findLightBrowser } from "../../build/find-browser.mjs";
 import type { Marketplace } from "../../devserver/marketplace.ts";
 import { type AppName, apps } from "../../devserver/services/apps/apps.ts";
 
@@ -53,10 +55,19 @@ const disabledFeatures = [
   "MediaRouter",
 ];
 
+/** Keeps the full browser's question about app links away from the pages. */
+const desktopTools = fileURLToPath(new URL("desktop-tools", import.meta.url));
+
+export interface BrowserOptions {
+  /** The browser that visitors have, for notifications and for measurements. Default: a lighter one. */
+  full?: boolean;
+}
+
 /** A Chromium that finds every host at the marketplace and trusts its certificate. */
-export function launchBrowser({ port, certificate }: Marketplace) {
+export function launchBrowser({ port, certificate }: Marketplace, { full }: BrowserOptions = {}) {
   return chromium.launch({
-    executablePath: findBrowser(),
+    env: { ...process.env, PATH: desktopTools + delimiter + process.env.PATH },
+    executablePath: full ? findBrowser() : findLightBrowser(),
     args: [
       `--host-resolver-rules=MAP * 127.0.0.1:${port}`,
       // With `ignoreHTTPSErrors` alone, pages load but service workers are refused.

@@ -3,7 +3,13 @@ import { afterAll, afterEach, beforeAll, expect } from "vitest";
 import { Marketplace } from "../../devserver/marketplace.ts";
 import { html, type RecordFilter } from "../../devserver/server/api.ts";
 import { type BarePage, renderBarePage, requireModules } from "./bare-page.ts";
-import { createPage, launchBrowser, type PageOptions, type TestPage } from "./browser.ts";
+import {
+  type BrowserOptions,
+  createPage,
+  launchBrowser,
+  type PageOptions,
+  type TestPage,
+} from "./browser.ts";
 
 interface VisitOptions {
   /** Set for the URL's host before the page is opened. */
@@ -19,14 +25,17 @@ export const eventually = <Value>(read: () => Value) => expect.poll(read, { time
  * The marketplace and a browser for the tests of one file. Pages have their production URLs. After each test
  * its pages are closed, and records, faults, added routes and the services' state are gone.
  */
-export function openMarketplace() {
+export function openMarketplace(browserOptions?: BrowserOptions) {
   const marketplace = new Marketplace();
   let browser: Browser;
 
   beforeAll(async () => {
     await marketplace.start();
     // What the pages load is built here, not within the time of the first test.
-    [browser] = await Promise.all([launchBrowser(marketplace), marketplace.content.manifest()]);
+    [browser] = await Promise.all([
+      launchBrowser(marketplace, browserOptions),
+      marketplace.content.manifest(),
+    ]);
   });
 
   afterEach(async () => {
@@ -45,7 +54,7 @@ export function openMarketplace() {
   /** A blank page, for a test that prepares something before it navigates. */
   async function newPage(options?: PageOptions) {
     // A browser that has crashed costs one test, not all that follow.
-    if (!browser.isConnected()) browser = await launchBrowser(marketplace);
+    if (!browser.isConnected()) browser = await launchBrowser(marketplace, browserOptions);
     return createPage(browser, options);
   }
 

@@ -1,6 +1,7 @@
 import { parseQuery } from "../../../src/shared/query.ts";
 import { navigate } from "../../../src/shared/safe-url.ts";
-import { type BridgeCalls, logCall } from "./page/bridge-calls.ts";
+import { marketplaceAppPackage } from "../../../src/shared/settings/app-wake.ts";
+import { type BridgeCalls, bridgeFailure, logCall } from "./page/bridge-calls.ts";
 import { reportVisibility } from "./page/visibility.ts";
 
 /** The calls that concern the app itself: the device, its windows, its cookies. */
@@ -13,6 +14,9 @@ export const bridgeCalls: BridgeCalls = {
     }),
     "VNDQWeakNetStatus.getStatus": () => ({ WeakNetStatus: "false" }),
     "BZQCookie.read": () => ({ value: parseQuery(document.cookie.replace(/; /g, "&")) }),
+    "Base.isInstall"({ android }) {
+      if (android !== marketplaceAppPackage) throw bridgeFailure("HY_FAILED");
+    },
     "BZQNative.openWindow"({ url, popBeforeOpen }) {
       navigate(String(url), { replace: !!popBeforeOpen });
     },

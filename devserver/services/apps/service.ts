@@ -48,7 +48,7 @@ async function sendGatewayRequest(request: ServiceRequest, marketplace: Marketpl
   const posted = jsonOf(request);
   const v = String(posted.v ?? "1.0");
   const query = asRecord(posted.query);
-  const error = refusalOf(request, query, marketplace);
+  const error = refusalOf(request, marketplace);
   if (error) return json(errorResponse(api, v, error));
   const data = typeof posted.data === "string" ? jsonOf({ body: posted.data }) : asRecord(posted.data);
   return json(await callApi(marketplace, { api, v, data, query, cookies: request.cookies }));

@@ -57,6 +57,7 @@ const pageInfo = ({ id, title, settings, customConfig }: ChannelContent, device:
     ...(device === "pc" && { useCardFlow: "0" }),
     enableSnapshot: true,
     isSnapshotPage: true,
+    cbmqConfig: { enable: "true", cbmqStarId: "3262" },
   },
   plugins: settings
     ? { "mosaiko-plugin-page-settings": { data: { settings: JSON.stringify(settings) } } }

@@ -30,7 +30,7 @@ export async function serveWebRequest(request: ServiceRequest, marketplace: Mark
   const status = tokens.check({ value, seal });
 
   const error =
-    refusalOf(request, query, marketplace) ?? checkToken(status) ?? checkSignature(value, query, dataJson);
+    refusalOf(request, marketplace) ?? checkToken(status) ?? checkSignature(value, query, dataJson);
   const response = error
     ? errorResponse(api, v, error)
     : await callApi(marketplace, { api, v, data: jsonOf({ body: dataJson }), query, cookies });

@@ -34,6 +34,7 @@ export const service: Service = {
     imageRoute("channel", channelImages),
     fake(customerCareHost, "/dialog.js", "care-dialog"),
     fake(assetsHost, "/mui-share/*", "share"),
+    fake(assetsHost, "/mui-lib-smartbanner/*", "smart-banner"),
     fake(assetsHost, "/import-top-navigation/*", "top-navigation"),
     notice(customerCareHost, "/intl/index.htm", "在线客服", "您好，请问有什么可以帮您？"),
     notice(mallActivityHost, "/wow/act/14700/building", "活动还没开始", "会场正在布置，请稍后再来。"),

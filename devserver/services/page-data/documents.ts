@@ -65,7 +65,7 @@ const pageInfo = () => ({
   pageStatus: "online",
   theme: { backgroundColor: "#a9523c" },
   customConfig: {},
-  plugins: {},
+  plugins: { "mosaiko-plugin-callbeam": { enable: "true", data: { cbmqStarId: "169" } } },
 });
 
 /** Where the other campaigns of the page differ from the running one. */

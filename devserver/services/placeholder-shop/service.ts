@@ -10,6 +10,7 @@ import { escapeHtml, html, type Service, type ServiceRequest } from "../../serve
 /** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
 export const service: Service = {
   routes: [
+    { host: "www.vendaro.*", path: "/", handle: showMarketplaceHome },
     { host: searchHost, path: "/search", handle: showAllGoods },
     { host: categoryListHost, path: "/browse/*", handle: showAllGoods },
     { host: [mallHomeHost, mallSearchHost, globalMallSearchHost], path: "/*", handle: showAllGoods },
@@ -21,6 +22,10 @@ export const service: Service = {
 function showAllGoods({ query }: ServiceRequest) {
   const heading = escapeHtml(query.q ?? "全部商品");
   return page(heading, `<h1>${heading}</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
+}
+
+function showMarketplaceHome() {
+  return page("Vendaro", `<h1>Vendaro</h1><ul>${allGoods.map(listEntry).join("")}</ul>`);
 }
 
 function showAfterCampaign() {

@@ -29,14 +29,12 @@ function engine(container) {
   };
 }
 
+/** Only a request without any response fails: an error status is the caller's to notice. */
 function request({ url, method, headers, data, timeout, success, fail }) {
   const body = typeof data === "object" ? new URLSearchParams(data) : data;
   fetch(url, { method, headers, body, signal: AbortSignal.timeout(timeout) })
-    .then((response) => (response.ok ? response.text() : Promise.reject(new Error(`${response.status}`))))
-    .then(
-      (data) => success({ data }),
-      (error) => fail({ errorMessage: error.message }),
-    );
+    .then(async (response) => ({ statusCode: response.status, data: await response.text() }))
+    .then(success, (error) => fail({ errorMessage: error.message }));
 }
 
 /** `name` is the host's global; `app` is what its system information calls it. */

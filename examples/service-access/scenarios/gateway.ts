@@ -31,7 +31,8 @@ const scenarios: GatewayScenario[] = [
   },
   {
     title: "Robot check",
-    about: "The verification page opens; the request goes out again with the proof that it gives.",
+    about: "The verification page opens; the request goes out again with the pass that it gives.",
+    prepare: () => eraseCookie("x5sec", { domain: marketplaceDomain }),
     fault: { refusal: "robotCheck" },
   },
   {

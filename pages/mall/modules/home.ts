@@ -1,9 +1,25 @@
 import LMR from "../../../src/mallnav/mall/pc/entries/index-pc";
 import plugins from "../../../src/mallnav/mall/pc/entries/plugin-pc";
+import tool from "../../../src/mallnav/mall/pc/entries/tool";
 import { fetchCartCount } from "./cart-count";
+
+const lazyClass = "mui-global-fragment-load";
+const viewportMarginPx = 200;
+
+/** The bar fills floors only once the visitor acts or the page has settled. Those in view can't wait for that. */
+function fillFloorsInView() {
+  for (const floor of document.querySelectorAll<HTMLElement>(`.${lazyClass}`)) {
+    if (floor.getBoundingClientRect().top > innerHeight + viewportMarginPx) break;
+    floor.classList.remove(lazyClass);
+    tool.requestFragment(floor.dataset.fragment, (html) => {
+      if (html) floor.innerHTML = html;
+    });
+  }
+}
 
 export default function start() {
   const { Global } = LMR;
+  fillFloorsInView();
   LMR.init();
   Global.loginStatusReady(({ isLogin }) => isLogin && fetchCartCount(plugins.setCartNum));
   Global.fire("mainReady");

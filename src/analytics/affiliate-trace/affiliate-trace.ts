@@ -1,6 +1,7 @@
 // `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
 import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
+import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { decodeSafely } from "../../shared/query";
 import { affiliateTraceHosts } from "../../shared/settings/analytics";
 import { dailyAssetsHost } from "../../shared/settings/cdn";
@@ -14,7 +15,7 @@ const tkext = decodeSafely(/.*[?&]tkext=([^&=]*)/.exec(location.search)?.[1] ?? 
 
 const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
 
-function trace(params: Record<string, unknown> = {}) {
+function sendTrace(params: UnknownRecord) {
   const isMarked = !!tkext || attempt(() => /(^| )tk_trace=/.test(document.cookie));
   if (!isMarked && (isOn(marketplaceDomain) || isOn(mallDomain))) return;
   const pairs = Object.entries({ ...params, ...(tkext && { tkext }) }).map(
@@ -24,5 +25,7 @@ function trace(params: Record<string, unknown> = {}) {
   const host = (isDevelopment ? "pre-" : "") + affiliateTraceHosts[site];
   sendImage(`${secureScheme}//${host}/cpstrace.php?${["ver=003", ...pairs].join("&")}`);
 }
+
+const trace = (params: unknown) => attempt(() => sendTrace(asRecord(params)), console.error);
 
 window.CPS = Object.assign(window.CPS ?? {}, { trace });

@@ -4,7 +4,8 @@ import { videoSiteDomains } from "../../shared/settings/analytics";
 import { getCdnPath } from "../page-logger/cdn";
 import { type BuildChoice, builds, legacyBuild } from "./release";
 
-const buildIn = (url = "") => /\/(statora_\w+)\.js/.exec(url)?.[1];
+/** The SDK's script has a name of the same form, but is no build of the logger. */
+const buildIn = (url = "") => /\/(statora_(?!universal\.)\w+)\.js/.exec(url)?.[1];
 
 const isOnVideoSite = () => videoSiteDomains.some((domain) => `.${location.hostname}`.endsWith(`.${domain}`));
 

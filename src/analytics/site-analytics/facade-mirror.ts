@@ -43,9 +43,13 @@ export function mirrorFacade(isStub: boolean, isDebug: boolean) {
 
 function mirrorsOf(facade: Facade, isStub: boolean): MirroredOperations {
   const { register, track, track_forms } = facade;
+  /** The facade's own operation. If it fails, the call is mirrored all the same. */
+  const callOwn = <Args extends unknown[]>(own: ((...args: Args) => unknown) | undefined, ...args: Args) =>
+    attempt(() => own?.apply(facade, args), console.error);
+
   return {
     register(properties) {
-      const result = register?.call(facade, properties);
+      const result = callOwn(register, properties);
       if (isPlainObject(properties)) addGlobalProperties(properties);
       return result;
     },
@@ -53,7 +57,7 @@ function mirrorsOf(facade: Facade, isStub: boolean): MirroredOperations {
     track(event, given, callback, options) {
       const properties = isStub ? given : { ...(isPlainObject(given) && given), trigger_by_vt2st: "Y" };
       if (isStub && typeof callback === "function") setTimeout(callback, callbackDelayMs());
-      const result = isStub ? undefined : track?.call(facade, event, properties, callback, options);
+      const result = isStub ? undefined : callOwn(track, event, properties, callback, options);
       callSdk("record", event, "CLK", properties, "POST");
       return result;
     },
@@ -72,7 +76,7 @@ function mirrorsOf(facade: Facade, isStub: boolean): MirroredOperations {
     },
 
     track_forms(selectors, eventName, properties, callback, timeout) {
-      const rt = track_forms?.call(facade, selectors, eventName, properties, callback, timeout);
+      const rt = callOwn(track_forms, selectors, eventName, properties, callback, timeout);
       const call = {
         selectors,
         vantri_event_name: eventName,

@@ -1,4 +1,5 @@
 // Commands for the site-analytics SDK, which another team ships. It runs them in order once it has loaded.
+import { attempt } from "../../shared/guarded";
 
 interface Commands {
   record: [logkey: string, gmkey: "CLK" | "OTHER", gokey: unknown, method?: "POST"];
@@ -19,7 +20,8 @@ declare global {
 export const sdkQueue = () => (window.statora_queue ||= []);
 
 export function callSdk<Name extends keyof Commands>(name: Name, ...args: Commands[Name]) {
-  sdkQueue().push({ action: `statora.${name}`, arguments: args });
+  // The loaded SDK runs a command inside `push`, and what it throws must not reach the page.
+  attempt(() => sdkQueue().push({ action: `statora.${name}`, arguments: args }), console.error);
 }
 
 /** Every later record carries them. */

@@ -1,3 +1,4 @@
+import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
 import { md5 } from "../../shared/md5";
 import { decodeSafely } from "../../shared/query";
@@ -18,7 +19,9 @@ export function addUserId() {
 }
 
 export const addFakeLoginFlag = () =>
-  addGlobalProperties({ is_fake_login: yesOrNo(getCookie("fake_login_token")) });
+  addGlobalProperties({
+    is_fake_login: yesOrNo(attempt(() => readCookie("fake_login_token")) !== undefined),
+  });
 
 export function addFingerprint() {
   const stored = getCookie(fingerprintCookie);

@@ -1,4 +1,5 @@
 import type { Foreign } from "../../shared/foreign";
+import { attempt } from "../../shared/guarded";
 import { asRecord, asString, isObject } from "../../shared/objects";
 import type { Common } from "./core/common";
 
@@ -16,10 +17,11 @@ export interface LaunchOptions {
 
 /** The SDK with `launch`: the one call by which a page says that it was entered. */
 export function createPageEnterWrapper<Sdk extends Common>(sdk: Sdk) {
-  function launch(spmAB = sdk.getPageSPM(), given?: LaunchOptions) {
+  function launch(position?: string[], given?: LaunchOptions) {
+    const spmAB = Array.isArray(position) ? position : sdk.getPageSPM();
     const options: LaunchOptions = asRecord(given);
-    if (spmAB && enterInContainer(spmAB, options)) return;
-    const [a = "", b = ""] = Array.isArray(spmAB) ? spmAB : [];
+    if (spmAB && attempt(() => enterInContainer(spmAB, options), console.error)) return;
+    const [a = "", b = ""] = spmAB ?? [];
     const { name: pageName, url: pageUrl, "spm-url": spmUrl, referrer } = options;
     sdk.setPageSPM(a, b);
     sdk.enter({ pageName, pageUrl, spmUrl, referrer }, options);

@@ -4,7 +4,7 @@ import { mallActivityHost } from "../../shared/settings/mall";
 import { element, forEnvironment, waitForModule } from "../kit";
 import type { Product } from "../model/product";
 import type Cover from "../widgets/cover";
-import { confirmChange } from "../widgets/delivery-chooser";
+import { confirmChange, reportFailedChange } from "../widgets/delivery-chooser";
 
 function chooserUrl(sellerId: unknown) {
   const path = "/wow/dezuvad/act/period-delivery";
@@ -40,10 +40,11 @@ export class StoreChooser {
     window.addEventListener("message", ({ origin, data }: MessageEvent<unknown>) => {
       if (origin !== url.origin || !isObject(data)) return;
       const { storeId, freezerId, areaId } = data;
-      this.product.querySkip({ storeId, freezerId, areaId }, () => {
+      const onChanged = () => {
         confirmChange();
         this.storeCover?.hide();
-      });
+      };
+      this.product.querySkip({ storeId, freezerId, areaId }, onChanged, reportFailedChange);
     });
     const title = "选择门店";
     const contentBody = element("iframe", { src: url.href, title });

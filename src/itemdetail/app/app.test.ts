@@ -33,6 +33,22 @@ test("the URL follows the choice, and keeps its other values and its fragment", 
   ]);
 });
 
+test("the position comes from the app, or from the browser; one that is late follows a null", () => {
+  vi.useFakeTimers();
+  const { app } = makeApp();
+  const callback = vi.fn();
+  const askBrowser = vi.spyOn(navigator.geolocation, "getCurrentPosition").mockImplementation(() => {});
+  app.getGeoLocation(callback);
+  vi.advanceTimersByTime(3000);
+  Reflect.apply(askBrowser.mock.calls[0]![0], undefined, ["late"]);
+
+  vi.spyOn(navigator, "userAgent", "get").mockReturnValue("Breezel/8");
+  const call = vi.fn((plugin, method, _, onSuccess) => onSuccess(`${plugin}.${method}`));
+  vi.stubGlobal("Breezel", { isAvailable: true, call });
+  app.getGeoLocation(callback);
+  expect(callback.mock.calls).toEqual([[null], ["late"], ["BZQLocation.getLocation"]]);
+});
+
 test("a smart banner that answers late has been answered for", () => {
   vi.useFakeTimers();
   const ready = vi.fn();

@@ -1,35 +1,17 @@
-// The smart banner's loader is another team's script. It knows whether and how to offer the app.
+import type { BannerControl, SmartBanner as LoadedBanner } from "../../platform/contracts/smart-banner";
 import { marketplaceAssetsHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { recordStep } from "../kit";
 import type { Product } from "../model/product";
 
-export interface BannerSettings {
-  theme?: { banner?: { elID?: string } };
-  position?: string;
-}
-
 /** Has none of its operations when the loader didn't respond in time. */
-export interface SmartBanner {
-  getInstance?(options: object): { redirect(force: boolean): void };
-  getBizText?(pageCode: string): BannerSettings;
-  sbLogic?(settings: BannerSettings): void;
-}
+export type SmartBanner = Partial<LoadedBanner>;
 
-export type SmartBannerCallback = (
-  banner: SmartBanner,
-  decision?: { isShow?: boolean; isInvoke?: boolean; autoLinkKey?: string },
-) => void;
+export type SmartBannerCallback = (banner: SmartBanner, decision?: BannerControl) => void;
 
-interface SmartBannerLoader {
-  init(options: object): void;
-  ready(callback: SmartBannerCallback): void;
-}
-
-const globalName = "@orvq/lib-smartbanner-plus-loader";
 const timeoutMs = 2000;
 
-const findLoader = (): SmartBannerLoader | undefined => Reflect.get(window, globalName);
+const findLoader = () => window["@orvq/lib-smartbanner-plus-loader"];
 /** One script for all who ask while it loads. */
 let script: HTMLScriptElement | undefined;
 

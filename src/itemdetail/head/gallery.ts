@@ -10,8 +10,8 @@ export function showGallery(place: Element, product: Product) {
   let chosen: string | undefined;
   let slider: Slider | undefined;
 
-  product.onChange(["item", "selectedSkuPic"], ({ images = [], title = "" }, { image, skuPics }) => {
-    const wanted = Array.from(new Set([...images, ...skuPics]));
+  product.onChange(["item", "selectedSkuPic"], ({ images, title = "" }, { image, skuPics }) => {
+    const wanted = Array.from(new Set([...(images ?? []), ...skuPics]));
     const isNew = wanted.join() !== urls.join();
     if (isNew) {
       urls = wanted;

@@ -59,5 +59,9 @@ export function addPackage(name: string, version: string) {
   window.rozadere?.config("packages", { [name]: settings });
 }
 
+/** Taps wait for some scripts, so one that hangs has to count as failed. */
+const scriptTimeoutSeconds = 10;
+
+/** For other teams' scripts, whose servers may send no CORS header: the page's own modules are loaded with CORS. */
 export const getScript = (url: string, success: () => void, error?: () => void) =>
-  window.rozadere?.getScript(url, { success, error });
+  window.rozadere?.getScript(url, { success, error, timeout: scriptTimeoutSeconds, crossorigin: false });

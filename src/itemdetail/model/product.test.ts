@@ -206,6 +206,26 @@ test("another scene fetches skip data through the gateway; the choice and once-v
   expect([valueIn(product, "buyPrice")?.priceText, valueIn(product, "buyer")]).toEqual(["8", { a: 1 }]);
 });
 
+test("new skip data keeps the chosen services if it offers the same, and the chosen plan if it has one", async () => {
+  const offering = (...period: object[]) => ({
+    skuCore: { sku2info },
+    services: { multiSelect: true, allServices: [box, { ...card, autoSelect: true }] },
+    skuVertical: { installment: { period } },
+  });
+  const product = makeProduct({ scene: "live", chosen: {}, skip: offering({ count: 3, ratio: 0 }) });
+  async function receive(skip: object) {
+    const data = { ModuleDatas: { apiStack: { value: JSON.stringify(skip) } } };
+    vi.stubGlobal("lib", { gatx: { request: async () => ({ data }) } });
+    await new Promise<void>((resolve) => product.querySkip({}, resolve));
+    return [valueIn(product, "selectedService"), valueIn(product, "currentInstallment")?.ratio];
+  }
+  product.selectService("box-b");
+  product.deselectService("card");
+  product.selectInstallment(3);
+  expect(await receive(offering({ count: 3, ratio: 0.1 }))).toEqual([{ box: "b" }, 0.1]);
+  expect(await receive(offering({ count: 6, ratio: 0.1 }))).toEqual([{ box: "b" }, undefined]);
+});
+
 test("the items of a bundle choose its SKU together, by whole ids", async () => {
   const part = (itemId: number, vids: number[]) => ({
     itemId,

@@ -66,7 +66,8 @@ export class Product extends SkuModel<ProductValues> {
 
     // This also makes the first choice now, before the app rewrites the URL that it is read from.
     this.onChange("limitInfo", () => this.onLoad("amount", (amount) => this.setAmount(amount)));
-    const query = pageQuery();
+    // A link must not put another item's id and price under this one's title.
+    const { itemId: _, ...query } = pageQuery();
     if ("querySkip" in query) setTimeout(() => this.querySkip(query));
   }
 
@@ -131,13 +132,16 @@ export class Product extends SkuModel<ProductValues> {
     });
   }
 
-  /** Fetches the skip data again. `onDone` isn't called when that fails, or when a later request has overtaken it. */
-  querySkip(params: Params = {}, onDone?: () => void) {
+  /** Fetches the skip data again. A request that a later one has overtaken calls neither callback. */
+  querySkip(params: Params = {}, onDone?: () => void, onFailed?: () => void) {
     this.onLoad(["detailData", "optionalApis", "scene"], async ({ item }, apis, scene) => {
       const request = ++this.latestSkipRequest;
       const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
-      if (!skipData || request !== this.latestSkipRequest) return;
+      if (request !== this.latestSkipRequest) return;
+      if (!skipData) return onFailed?.();
       this.update("skipData", { value: skipData });
+      // The chosen plan may have another fee now, or be gone.
+      this.onLoad("currentInstallment", ({ count }) => count && this.selectInstallment(count));
       console.log("update,skipData");
       onDone?.();
     });

@@ -24,6 +24,8 @@ function fromSkipService({ itemId, apis, params }: SkipRequest) {
   const query = pageQuery();
   for (const key of trackingKeys) delete query[key];
   const { gravimoParams, ...others }: Params = { ...query, itemId, ...params };
+  // Else a link could name the global that the response calls, and that the request overwrites.
+  for (const key of Object.keys(others)) if (key.endsWith("callback")) delete others[key];
   const url = (apis.skipEsi || `//${skipDataHost}/mobile/queryH5Detail.htm`).replace(/^https?:/, "");
   // The service wants this value as it is; only what would end it is escaped.
   const verbatim = gravimoParams

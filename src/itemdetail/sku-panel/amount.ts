@@ -1,22 +1,26 @@
 import { button, div, element, span } from "../kit";
 import { limitOf, stockOf } from "../model/bounds";
+import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 import { markAvailable } from "./options";
+
+const maxAmountOf = (limits: ProductValues["limitInfo"]) =>
+  Math.floor(Math.min(limitOf(limits), stockOf(limits)) / limits.unitBuy);
 
 export function amountChooser(product: Product) {
   const input = element("input", { id: "J_amount", inputmode: "numeric", pattern: "[0-9]*", maxlength: 6 });
   const hint = span("hint");
   const show = () => product.onLoad("amount", (amount) => (input.value = String(amount)));
-  const step = (sign: string, label: string, by: number) =>
-    button(
-      {
-        "aria-label": label,
-        onclick: () => product.onLoad("amount", (amount) => product.setAmount(amount + by)),
-      },
-      sign,
-    );
-  const less = step("−", "减少数量", -1);
-  const more = step("+", "增加数量", 1);
+  const step = (sign: string, label: string, next: (amount: number, max: number) => number) => {
+    const onclick = () =>
+      product.onLoad(["amount", "limitInfo"], (amount, limits) =>
+        product.setAmount(next(amount, maxAmountOf(limits))),
+      );
+    return button({ "aria-label": label, onclick }, sign);
+  };
+  // Another SKU can leave the amount above both its limit and its stock, where the model ignores single steps.
+  const less = step("−", "减少数量", (amount, max) => Math.min(amount - 1, max));
+  const more = step("+", "增加数量", (amount) => amount + 1);
 
   input.addEventListener("change", () => {
     product.setAmount(input.value);
@@ -27,7 +31,7 @@ export function amountChooser(product: Product) {
   product.onChange(["amount", "limitInfo"], (amount, limits) => {
     show();
     markAvailable(less, amount > 1);
-    markAvailable(more, (amount + 1) * limits.unitBuy <= Math.min(limitOf(limits), stockOf(limits)));
+    markAvailable(more, amount < maxAmountOf(limits));
     hint.textContent = [limits.limitText, limits.unitBuyText].filter(Boolean).join("，");
   });
 

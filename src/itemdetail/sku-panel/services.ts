@@ -29,7 +29,8 @@ export function serviceChooser(product: Product) {
     });
   }
 
-  product.onChange("currentService", ({ allServices = [] }) => {
+  product.onChange("currentService", (services) => {
+    const allServices = services.allServices ?? [];
     offers = [];
     const whole = allServices.filter(({ uniqueServices }) => !uniqueServices?.length);
     const groups = allServices.map(

@@ -50,10 +50,13 @@ export function addToCart(app: App, onAdded: OnAdded) {
     prepareParam(app.product, (params) => {
       const { scene, isLogin, feTrade } = values;
       const data = cartData(params, values);
+      const signInFirst = () => {
+        if (!feTrade.cartFun) keepPendingCart(data);
+        app.login();
+      };
       if (scene === "lumeria" && isLogin === false) {
         recordStep("noLogin", { source: "cart" });
-        if (!feTrade.cartFun) keepPendingCart(data);
-        return app.login();
+        return signInFirst();
       }
       const order = withBuyParams(params, values);
       if (scene === "miniBuy" && (order.customIsv === 1 || feTrade.cartParams?.customIsv === 1)) {
@@ -61,12 +64,15 @@ export function addToCart(app: App, onAdded: OnAdded) {
         const query = encodeParams({ ...order, ...serviceId, exParams: data.exParams, buyNow: false });
         openWindow(`${customizationUrl}?${query}`);
       } else if (feTrade.cartFun) feTrade.cartFun(data);
-      else send(app, data, values, onAdded);
+      else send(app, data, values, onAdded, signInFirst);
     }),
   );
 }
 
-/** Finishes the cart that the buyer left for the sign-in page. */
+/**
+ * Finishes the cart that the buyer left for the sign-in page. A session that is still refused is a failure like any
+ * other: without a tap, the way to the sign-in and back would never end.
+ */
 export function resumeCart(app: App, onAdded: OnAdded) {
   app.product.onLoad("item", ({ itemId }) => {
     const data = takePendingCart(itemId);
@@ -102,7 +108,13 @@ function cartData(
   };
 }
 
-async function send(app: App, data: Params, { scene, bizCode }: Sources, onAdded: OnAdded) {
+async function send(
+  app: App,
+  data: Params,
+  { scene, bizCode }: Sources,
+  onAdded: OnAdded,
+  onSignedOut?: () => void,
+) {
   if (isSending) return;
   const tell = (message: string) => {
     app.onLoading((loading) => loading.hide());
@@ -126,10 +138,7 @@ async function send(app: App, data: Params, { scene, bizCode }: Sources, onAdded
     await request;
   } catch (failure) {
     const { needsLogin, message: reason } = readFailure(failure);
-    if (needsLogin) {
-      keepPendingCart(data);
-      return app.login();
-    }
+    if (needsLogin && onSignedOut) return onSignedOut();
     const message = reason || "服务异常，请稍后再试";
     recordStep("addCartFail", { scene, bizCode });
     tell(message);

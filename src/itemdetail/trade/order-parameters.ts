@@ -88,6 +88,9 @@ export const withBuyParams = (
   { detailData, trade, feTrade }: Pick<ProductValues, "detailData" | "trade" | "feTrade">,
 ): OrderParams => ({ ...params, ...detailData.trade?.tradeParams, ...trade.buyParam, ...feTrade.buyParams });
 
+/** In the embedded flow extra parameters replace the order's own, and a link must not change what is bought. */
+const chosenByBuyer = ["itemId", "skuId", "quantity", "service", "serviceId"];
+
 /** The page's query as extra parameters, not decoded. "ex_a=1" also gives `a`; in the embedded flow only that. */
 export function queryCopy(scene: string) {
   const copy: Params = {};
@@ -97,5 +100,6 @@ export function queryCopy(scene: string) {
     if (name.startsWith("ex_")) copy[name.slice("ex_".length)] = value;
     if (scene !== "miniBuy") copy[name] = value;
   }
+  if (scene === "miniBuy") for (const name of chosenByBuyer) delete copy[name];
   return copy;
 }

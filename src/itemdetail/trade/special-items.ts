@@ -56,7 +56,7 @@ export function adjustForSpecialItems({ app, product, $el }: TradeModule) {
     });
   }
 
-  product.onLoad("apis", ({ h5OnlyAllowInApp }) => {
+  product.onLoad("optionalApis", ({ h5OnlyAllowInApp }) => {
     if (!h5OnlyAllowInApp || isInApp) return;
     for (const button of findAll($el, ".cart, .buy")) button.classList.add("disabled");
     for (const button of findAll($el, ".buy")) fill(button, element("p", {}, onlyInApps));

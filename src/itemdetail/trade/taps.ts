@@ -9,6 +9,7 @@ import {
   record,
   recordClick,
   recordStep,
+  reportLoadFailure,
   toast,
   track,
 } from "../kit";
@@ -95,11 +96,12 @@ function tapBuy(trade: TradeModule, event: Event) {
 }
 
 function callUpFromPartnerApp() {
-  getScript(`//${assetsHost}/mvndq/callapp-vendaro/0.0.18/index.js`, () => {
+  const callUp = () => {
     const callApp: unknown = Reflect.get(window, "@orvq/callapp-vendaro");
     if (typeof callApp !== "function") return;
     callApp(location.href, { callType: "scheme", scheme: "vndqopen", package: "com.vendaro.vendaro" });
-  });
+  };
+  getScript(`//${assetsHost}/mvndq/callapp-vendaro/0.0.18/index.js`, callUp, reportLoadFailure);
 }
 
 function tapOk(trade: TradeModule, event: Event) {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { makeApp, type Setup, sku2info } from "../page-for-tests";
+import { makeApp, type Setup, sku2info, valueIn } from "../page-for-tests";
 import TradeModule from "./trade-module";
 
 /** The panel's two buttons, with the SKU "redS" chosen. */
@@ -122,6 +122,30 @@ test.each<[Setup, string]>([
   expect(forms.map((form) => form.getAttribute("action"))).toEqual([url]);
 });
 
+test.each([
+  '{ "allServices": null }',
+  '{ "allServices": [{ "serviceId": 1 }], "sku2serviceMap": { "redS": null } }',
+  '{ "allServices": [{ "uniqueServices": [{}] }], "sku2serviceMap": { "redS": [{ "serviceSkuPrices": null }] } }',
+])("the services %s don't stop a buy", (services) => {
+  const { tap, forms } = openButtons({ skip: { services: JSON.parse(services) } });
+  tap("buy");
+  expect(forms).toHaveLength(1);
+});
+
+test("a credit buy has its own OK text and order page, until the buyer gives it up", () => {
+  const credit = { selected: true, bizId: 1, okBtnText: "信用购", buyUrl: "/credit", buyParams: { plan: 2 } };
+  const { product, tap, forms, fields } = openButtons({
+    query: "decision=buy",
+    skip: { feature: { creditBuy: true }, skuCore: { skuBuy: { buyPattern: { type: [credit] } } } },
+  });
+  tap("buy");
+  expect(valueIn(product, "feTrade")?.okText).toBe("信用购");
+  expect(JSON.parse(String(fields().exParams))).toMatchObject({ plan: 2 });
+  product.update("selectedBuyPattern", { value: {} });
+  tap("buy");
+  expect(forms.map((form) => form.getAttribute("action"))).toEqual(["/credit", "//buy.test/order"]);
+});
+
 test.each([undefined, "javascript:alert(1)"])(
   "the order URL %j ends in a message, not in a submission",
   (buyNowUrl) => {
@@ -150,7 +174,10 @@ test("the order URL's query travels in fields; values can't change the form; the
 });
 
 test("in the embedded flow the app confirms the order, with its SKU sheet as the second try", () => {
-  const { tap, bridge, forms } = openButtons({ scene: "miniBuy", query: "ex_a=1&b=2" });
+  const { tap, bridge, forms } = openButtons({
+    scene: "miniBuy",
+    query: "ex_a=1&b=2&ex_quantity=9&ex_skuId=blueS",
+  });
   bridge.mockImplementation(
     (plugin, _method, _params, _onSuccess, onFailure) => plugin === "Page_Detail" && onFailure(),
   );
@@ -169,6 +196,7 @@ test("in the embedded flow the app confirms the order, with its SKU sheet as the
     true,
     [],
   ]);
+  expect(order).toMatchObject({ skuId: "redS", quantity: 1 });
 });
 
 test("an embedded order that skips the app opens a window with one query, or else submits the form", () => {

@@ -1,9 +1,15 @@
 import { findAll, isSet, pageApp, toast, waitForModule } from "../kit";
 import type { Product } from "../model/product";
+import type { Id } from "../model/sku-types";
 import type AddressChooser from "./address-chooser";
 import type AreaChooser from "./area-chooser";
 
 export const confirmChange = () => toast("地址切换成功");
+export const reportFailedChange = () => toast("地址切换失败，请稍后再试");
+
+function showPlace(name?: string) {
+  if (name) for (const label of findAll(document, ".deliveryTo span")) label.textContent = name;
+}
 
 let shared: DeliveryChooser | undefined;
 
@@ -33,12 +39,9 @@ export class DeliveryChooser {
     }
     pageApp().onAddress((chooser) => {
       this.area ??= chooser.on("areaChange", ({ code, areaNames }) => {
-        if (this.uadd) this.leaveAddresses(areaNames.join(" "));
-        this.product.changeLocation(code, () => {
-          // Else the order would go to a saved address in the area before.
-          this.product.update("addressId", { value: null });
-          confirmChange();
-        });
+        this.uadd?.close();
+        if (this.uadd) showPlace(areaNames.join(" "));
+        this.moveTo({ areaId: code });
       });
       this.area.open();
     });
@@ -59,16 +62,20 @@ export class DeliveryChooser {
       if (completedTo || to) chooser.currentAddress = completedTo || to;
     });
     chooser.on("areaSelect", () => this.openAreas());
-    return chooser.on("select", ({ areaId, addressId }) =>
-      product.querySkip({ areaId, addressId }, () => {
-        product.update("addressId", { value: addressId });
-        confirmChange();
-      }),
-    );
+    return chooser.on("select", ({ areaId, addressId }) => this.moveTo({ areaId, addressId }));
   }
 
-  private leaveAddresses(areaName: string) {
-    this.uadd?.close();
-    if (areaName) for (const label of findAll(document, ".deliveryTo span")) label.textContent = areaName;
+  private moveTo(place: { areaId: Id; addressId?: Id }) {
+    const { product } = this;
+    const onMoved = () => {
+      // An area clears the saved address, or the order would still go there.
+      product.update("addressId", { value: place.addressId ?? null });
+      confirmChange();
+    };
+    const onFailed = () => {
+      product.onLoad("delivery", ({ completedTo, to }) => showPlace(completedTo || to));
+      reportFailedChange();
+    };
+    product.querySkip(place, onMoved, onFailed);
   }
 }

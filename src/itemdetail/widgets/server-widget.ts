@@ -137,7 +137,13 @@ export default class ServerWidget extends Events<{
   private loadScript({ globalVar }: Params, accept: (response: unknown) => void, error: () => void) {
     const { url, charset, timeout: timeoutMs = 0 } = this.server;
     const success = () => accept(globalsByName[String(globalVar)]);
-    window.rozadere?.getScript(url, { charset, timeout: timeoutMs / 1000, success, error });
+    window.rozadere?.getScript(url, {
+      charset,
+      timeout: timeoutMs / 1000,
+      crossorigin: false,
+      success,
+      error,
+    });
   }
 
   private async loadJsonp(body: Params) {

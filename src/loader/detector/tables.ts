@@ -29,7 +29,7 @@ function groupApps() {
   return apps;
 }
 
-export const tables = {
+const makeTables = () => ({
   type: table("type", "pc", ["android"], {
     tablet: [
       " pad",
@@ -229,4 +229,6 @@ export const tables = {
     sony: ["sonyst", "sonylt", "sonyericsson"],
     smartisan: ["smartisan"],
   }),
-};
+});
+
+export const tables = /* @__PURE__ */ makeTables();

@@ -1,4 +1,5 @@
 import { connection } from "../../shared/reporting/connection";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { encodeText } from "../../shared/text-encoding";
 
 let parsedHref: string;
@@ -9,18 +10,21 @@ export function readUrlFields() {
   if (parsedHref !== location.href) {
     const { href, origin, protocol, host, pathname, hash } = location;
     parsedHref = href;
-    urlFields = { w_url: (origin || `${protocol}//${host}`) + pathname, w_ref: hash.slice(1) };
+    urlFields = {
+      w_url: (origin || `${protocol}//${host}`) + pathname,
+      w_ref: withoutSecrets(hash.slice(1)),
+    };
   }
   return urlFields;
 }
 
 /** What each record says about the page at this moment. */
 export function readPageFields() {
-  const { title, referrer } = document;
+  const referrer = withoutSecrets(document.referrer);
   return {
     ...readUrlFields(),
-    w_query: location.search,
-    w_title: title,
+    w_query: withoutSecrets(location.search),
+    w_title: document.title,
     ua: navigator.userAgent,
     referrer: referrer.includes('"') ? encodeText(referrer) : referrer,
     dsp_dpi: window.devicePixelRatio || 1,

@@ -1,5 +1,6 @@
 import type { ExperienceStatistics } from "../../platform/contracts/experience-statistics";
 import { isObject } from "../../shared/objects";
+import { withoutSecretFields } from "../../shared/reporting/credential-removal";
 import { trackLastAction } from "../../shared/reporting/user-actions";
 import { afterLoad } from "./after-load";
 import { createFrameSamplers, summarizeFrames } from "./frames";
@@ -57,8 +58,9 @@ export function createStatistics() {
     entries(filter) {
       afterLoad(() => {
         const timeline: { getEntries?(filter: unknown): PerformanceEntry[] } = performance;
+        // The URLs of API calls are among them.
         for (const entry of timeline.getEntries?.(filter) ?? [])
-          statistics.send("entries", ["perf", entry], true);
+          statistics.send("entries", ["perf", withoutSecretFields(entry)], true);
       });
     },
 

@@ -1,13 +1,6 @@
 import { globalScope } from "../../shared/runtime";
 import { analyticsCompanyDomain } from "../../shared/settings/channel-pages";
 
-declare global {
-  interface Window {
-    /** Written by the analytics company's shells. */
-    $page?: { pageInfo?: { url?: string } };
-  }
-}
-
 /** On the analytics company's own site, the page's data is requested under the URL that its shell names. */
 export default function forceRequestUrl() {
   // At least one character stands before the dot.

@@ -33,6 +33,7 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "floorTitle.fri": FellowRequestInfo | undefined;
   "pageSpm.pvSent": boolean;
   "pageSpm.moduleExpMap": Record<string, boolean>;
+  "wakeClient.inited": boolean;
   /** The affiliate programme's script has been added. */
   "tkDF.inited": boolean;
   "blockStatus.drawerIsExpanded": boolean;

@@ -1,9 +1,9 @@
 import type { Foreign } from "../../shared/foreign";
 import { guarded } from "../../shared/guarded";
+import { element } from "../../shared/markup";
 import { appendQuery } from "../../shared/query";
 import { globalsByName } from "../../shared/runtime";
-import { addScript } from "../../shared/script-element";
-import { delay } from "../../shared/with-timeout";
+import { cancelScript } from "../../shared/script-element";
 import { guid, param } from "./helpers";
 
 export interface IoOptions {
@@ -26,19 +26,23 @@ export interface IoOptions {
 export function IO(options: IoOptions): void {
   const { url, data = {}, jsonpCallback: name = guid("jsonp"), scriptCharset: charset, timeout } = options;
   let response: [data: unknown] | undefined;
-  // It stays after a timeout, so that a late response raises no error.
   const receive = (value: unknown) => {
     response = [value];
   };
   globalsByName[name] = receive;
-  const { element, loaded } = addScript(appendQuery(url, param({ ...data, callback: name })));
-  if (charset) element.setAttribute("charset", charset);
-  const ended = timeout ? Promise.race([loaded, delay(timeout * 1000)]) : loaded;
-  ended.then(finish, finish);
+  const src = appendQuery(url, param({ ...data, callback: name }));
+  // The charset counts only if it is there when the script is inserted.
+  const script = element("script", { src, charset });
+  script.onload = script.onerror = finish;
+  document.head.append(script);
+  const timer = timeout && setTimeout(finish, timeout * 1000);
 
   function finish() {
-    element.remove();
-    if (response && globalsByName[name] === receive) delete globalsByName[name];
+    clearTimeout(timer);
+    script.onload = script.onerror = null;
+    // After a timeout it would miss its callback, or call that of a later request with the same name.
+    cancelScript(script);
+    if (globalsByName[name] === receive) delete globalsByName[name];
     if (response) guarded(options.success, options, ...response);
     else guarded(options.error, options);
     guarded(options.complete, options, response?.[0]);

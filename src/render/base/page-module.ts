@@ -67,7 +67,7 @@ export class PageModule<Data = UnknownRecord> {
     this.version = version;
     this.moduleId = id;
     this.theme = moduleInfo.meta;
-    this.config = moduleInfo.config;
+    this.config = moduleInfo.config ?? {};
     this.dataConfig = moduleInfo.dataConfig;
     this.sysInfo = sysInfo;
     // Older services spell it so.

@@ -13,7 +13,7 @@ import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/objects";
 import { navigate } from "../../shared/safe-url";
 import type { Url } from "../../shared/url";
-import { delay } from "../../shared/with-timeout";
+import { delay, withTimeout } from "../../shared/with-timeout";
 import log from "../base/log";
 import type { CoreBuild } from "./builds";
 import { closePushWindowIfSlow, supportsPrefetch } from "./lifecycle/device-rules";
@@ -25,6 +25,8 @@ import { redirectOutsideRunTime } from "./lifecycle/page-time";
 
 /** Between drawing the stored first screen and requesting the fresh one. */
 const refreshDelayMs = 800;
+/** One image, log or JSONP request that hangs holds up the window's load event for good. */
+const loadTimeoutMs = 10_000;
 const fellowDelayMs = { standard: 800, smallDevice: 1200, largeDevice: 600 };
 const deviceMemoryGb = { small: 2, large: 8 };
 
@@ -186,7 +188,7 @@ export class PageCore {
   }
 
   async _loadRunner(delayMs = fellowDelayMs.standard) {
-    await new Promise<void>(whenContainerReady);
+    await withTimeout(new Promise<void>(whenContainerReady), loadTimeoutMs, () => {});
     const memoryGb = navigator.deviceMemory;
     if (memoryGb && memoryGb <= deviceMemoryGb.small) await delay(fellowDelayMs.smallDevice);
     else if (memoryGb && memoryGb >= deviceMemoryGb.large) await delay(fellowDelayMs.largeDevice);

@@ -3,6 +3,7 @@ import type { DocumentParts } from "../../../build/document.ts";
 import type { PageTools } from "../../../build/pages.ts";
 import { loaderScript, planCombos, reportStartFailure, watchForBlankPage } from "../../loader/api.ts";
 import { behaviorSdkPackages } from "../../shared/settings/behavior-sdk.ts";
+import { smartBannerPackages } from "../../shared/settings/channel-modules.ts";
 import { imageHost } from "../../shared/settings/images.ts";
 import { mallDomain } from "../../shared/settings/sites.ts";
 import type { PageFlags } from "../core/page-flags.ts";
@@ -32,7 +33,7 @@ export interface OlderPage extends Omit<DocumentParts, "body"> {
   footer?: string;
 }
 
-const libraries = ["faultline2", "breezel", "rozadere", "page-seed", "tes", "tallyx"];
+const libraries = ["faultline2", "breezel", "rozadere", "page-seed", "tes"];
 
 const loadedLateByAll = [
   "@orvq/mui-mvndq-breezel/index",
@@ -40,7 +41,10 @@ const loadedLateByAll = [
   "@orvq/mui-country-location/index",
 ];
 
-/** `opening` is all that it takes to request the page's data and draw it, except for the page's own modules. */
+/**
+ * `opening` is all that it takes to request the page's data and draw it, except for the page's own modules.
+ * `content` finds what a module has drawn; its container, box and exposure marker are there even if it throws.
+ */
 const kinds = {
   markup: {
     start: "markup-page-start",
@@ -53,6 +57,7 @@ const kinds = {
     ],
     loadedLate: ["@orvq/mui-fetch/jsonp"],
     globals: {},
+    content: ".mui-mosaiko-module > :not(:empty)",
     container:
       '<section id="content"><div id="mallPage"></div><div class="mui-mosaiko-page"><style></style></div></section>',
   },
@@ -61,6 +66,7 @@ const kinds = {
     opening: ["@orvq/pmod-core-render/index-vyxa", "@orvq/pcom-gatx/index", "@orvq/pcom-cookie/index"],
     loadedLate: ["@orvq/pcom-fetch/index", "@orvq/pcom-dynamic/index", "@orvq/pcom-pull-to-refresh/index"],
     globals: { __renderType: "web-based-vyxa" },
+    content: ".mui-mosaiko-module > :not([data-track-type=exp])",
     container: '<div id="mallPage"></div><div class="mui-mosaiko-page"></div>',
   },
 };
@@ -77,12 +83,12 @@ __supportsES6 = false;`;
 
 export function olderPageDocument(tools: PageTools, page: OlderPage) {
   const { inline } = tools;
-  const { start, loadedLate, globals, container } = kinds[page.kind];
+  const { start, loadedLate, globals, container, content } = kinds[page.kind];
   const opening = [...kinds[page.kind].opening, ...(page.scriptModules ?? [])];
   const { firstScreenModules = [], knownModules = [], scripts = [], header = "", footer = "" } = page;
   const ids = [...opening, ...loadedLate, ...loadedLateByAll, ...firstScreenModules, ...knownModules];
   const seed = { ...tools.seed(ids, page.kind === "component" ? "component" : undefined), crossorigin: true };
-  Object.assign(seed.packages, behaviorSdkPackages, page.outsidePackages);
+  Object.assign(seed.packages, behaviorSdkPackages, smartBannerPackages, page.outsidePackages);
 
   const flags = {
     __detectedDevice: page.device,
@@ -93,6 +99,7 @@ export function olderPageDocument(tools: PageTools, page: OlderPage) {
     ...page.flags,
     g_config: { seed },
   };
+  const logger = flags.__lazyloadScript ? [] : ["tallyx"];
   const blockingScripts = [...planCombos(seed, opening).scripts, tools.scripts(...scripts, start)];
 
   return tools.document({
@@ -107,11 +114,11 @@ __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 </script>${page.head ?? ""}`,
     body: `${header}<main id="root">${container}</main>${footer}
 <script>
-${watchForBlankPage(".mui-mosaiko-module > *")}
+${watchForBlankPage(content)}
 beforeStartTime = Date.now();
 ${syntaxCheck}
 </script>
-${loaderScript(tools.scripts(...libraries))}
+${loaderScript(tools.scripts(...libraries, ...logger))}
 ${blockingScripts.map((url) => `<script src="${url}" crossorigin></script>`).join("\n")}
 <script>
 ${page.heroImageUrl ? `new Image().src = ${inline(page.heroImageUrl)};` : ""}

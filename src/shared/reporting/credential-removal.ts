@@ -4,7 +4,8 @@ import { encodeText } from "../text-encoding";
 
 const isSecret = /password|passwd|pwd|token|secret/i;
 const isSecretHeader = /^(proxy-)?authorization$|^cookie$|token/i;
-const pairs = /(^|[?&])([^=&]*)=([^&]*)/g;
+/** In a URL, the path is no part of the first name. */
+const pairs = /(^|[?&#])([^=?&#]*)=([^&]*)/g;
 
 /** The same headers without those that identify the visitor. */
 export function withoutSecretHeaders(headers: Record<string, string>) {
@@ -42,6 +43,12 @@ function cleanPairs(text: string) {
 }
 
 const decodeValue = (value: string) => decodeSafely(value.replace(/\+/g, " "));
+
+/** Serialized markup in which the fields for passwords, tokens and secrets are empty. */
+export const withoutSecretInputs = (markup: string) =>
+  markup.replace(/<input(?:[^">]|"[^"]*")*>/g, (tag) =>
+    isSecret.test(tag) ? tag.replace(/ value="[^"]*"/, ' value=""') : tag,
+  );
 
 /** The same for any value that has a JSON form. Objects are copied. */
 export const withoutSecretFields = (value: unknown): unknown =>

@@ -67,6 +67,24 @@ test.each([
   expect(seen.map(({ cause }) => cause)).toEqual(causes);
 });
 
+test.each([{}, { byEvents: true }])(
+  "an XHR that is sent again from its handler is seen twice (%o)",
+  async (options) => {
+    watchRequests(({ url, xhr }) => order.push(`${url} ${xhr?.status}`), options);
+    const xhr = new XMLHttpRequest();
+    xhr.open("get", file);
+    await new Promise((resolve) => {
+      xhr.onload = () => {
+        xhr.onload = () => setTimeout(resolve);
+        xhr.open("get", `${file}#again`);
+        xhr.send();
+      };
+      xhr.send();
+    });
+    expect(order).toEqual([`${file} 200`, `${file}#again 200`]);
+  },
+);
+
 test("a page gets its response unread and its own failure", async () => {
   watchRequests((request) => {
     request.response

@@ -62,8 +62,17 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
   /** The request that each object is open for; pages use one object for several. */
   const requests = new WeakMap<XMLHttpRequest, EndedRequest>();
 
+  function finish(xhr: XMLHttpRequest, request?: EndedRequest, cause?: EndedRequest["cause"]) {
+    if (!request || requests.get(xhr) !== request) return;
+    requests.delete(xhr);
+    request.cause = cause;
+    end(request);
+  }
+
   prototype.open = function (this: XMLHttpRequest, ...args: unknown[]) {
     const openedAt = Date.now();
+    // A page that polls opens the object again from its `load` handler, before `loadend` has come.
+    if (byEvents && this.readyState === this.DONE) finish(this, requests.get(this));
     // Passed on as they came: `open` treats an `async` of undefined as false, but a missing one as true.
     Reflect.apply(open, this, args);
     attempt(() => {
@@ -88,12 +97,7 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
       request.body = body;
       request.sentAt = Date.now();
       const awaitEnd: AwaitEnd = byEvents ? awaitEvents : awaitLastState;
-      awaitEnd(this, (cause) => {
-        if (requests.get(this) !== request) return;
-        requests.delete(this);
-        request.cause = cause;
-        end(request);
-      });
+      awaitEnd(this, (cause) => finish(this, request, cause));
     }
     send.call(this, body);
   };
@@ -105,6 +109,8 @@ const awaitEvents: AwaitEnd = (xhr, end) => {
   let cause: EndedRequest["cause"];
   const types = ["abort", "timeout", "loadend"];
   const onEvent = ({ type }: Event) => {
+    // The last events of the object's previous request.
+    if (xhr.readyState === xhr.OPENED) return;
     if (type === "abort" || type === "timeout") cause = type;
     else {
       for (const each of types) xhr.removeEventListener(each, onEvent);

@@ -18,6 +18,14 @@ export const importChannelPackages = {
   },
 };
 
+/** Where the banner that invites visitors of an older page into the app lies; another team ships it. */
+export const smartBannerPackages = {
+  "@orvq/mui-lib-smartbanner": {
+    path: `//${assetsHost}/mui-lib-smartbanner/5.0.0/`,
+    ignorePackageNameInUri: true,
+  },
+};
+
 // The ad arm's landing pages
 export const landingPagesHost = "landing.vendaro.com";
 /** 75 by 36. */

@@ -18,13 +18,14 @@ test.each([
   expect(traces.map(({ host, path, query }) => `${host}${path}?${query}`)[0]).toBe(expected);
 });
 
-test("the trace script from the development CDN reports to the pre-release collector", async () => {
+test("the trace script from the development CDN reports to the pre-release collector, whatever it is given", async () => {
   const src = "//dev.g.orvqcdn.com/cell/cell-lib-cps/0.0.6/index.js";
   await openBarePage({
     url: "https://shop.vendaro.com/bare?tkext=1",
-    body: `<script src="${src}"></script><script>CPS.trace({})</script>`,
+    body: `<script src="${src}"></script><script>CPS.trace({ a: Object.create(null) }); CPS.trace("text")</script>`,
   });
-  await waitForRecords({ host: "pre-cps.vendaro.com" });
+  const [trace] = await waitForRecords({ host: "pre-cps.vendaro.com" });
+  expect(trace!.query).toBe("ver=003&tkext=1");
 });
 
 test.each([

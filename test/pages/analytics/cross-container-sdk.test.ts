@@ -137,6 +137,15 @@ test.each([
   expect(decodeURIComponent(String(record!.entries[0]!.gokey))).toMatch(/^item=5&pc_i=&ps_i=&pu_i=&_p_url=/);
 });
 
+test("an error page in place of the device id is not taken for one", async () => {
+  const body = '<meta content="text/html; charset=utf-8">';
+  const headers = { "access-control-allow-origin": "*" };
+  marketplace.faults.set("/eg.js", { response: { status: 502, body, headers }, times: 1 });
+  await (await startIn("wx")).evaluate(visit);
+  const [view] = await waitForRecords({ path: "/vx.gif" });
+  expect(view!.query).toContain("&cna=&");
+});
+
 const host = { getSystemInfo() {}, request() {} };
 const inApp = (code: string) => ({ userAgent: `OrvqApp(${code}/10.0)` });
 
@@ -187,4 +196,9 @@ test("without the container's bridge, `launch` goes through the page logger", as
   const [view] = await waitForRecords({ path: "/m.gif" });
   expect(view!.entries[0]).toMatchObject({ name: "home", "spm-cnt": expect.stringMatching(/^a1\.b2\./) });
   expect(page.logs).toContain("breezel is not ready, use tallyx launch api");
+
+  // Neither a bridge that throws nor a position that is none costs the page view or the page's position.
+  await page.evaluate("Breezel = { call() { throw new Error('no plugin') } }; page.launch(null, 'text')");
+  await waitForRecords({ path: "/m.gif" }, 2);
+  expect(await page.evaluate("page.getPageSPM()")).toEqual(["a1", "b2"]);
 });

@@ -40,6 +40,11 @@ const halfWay = (place: number) =>
 test.each<[string, BarePage, string[]]>([
   ["its own name", { body: loader("statora_int") }, [usual("8.15.14", "statora_int")]],
   ["the legacy name", { body: loader("statora_v2") }, [usual("8.15.14")]],
+  [
+    "a page that also has the SDK's script",
+    { body: "", scripts: ["statora_universal", "statora-loader"] },
+    [usual("8.15.14")],
+  ],
   ["the video site", { url: video }, [combo("8.15.14", "statora_o")]],
   ["the meta tag there", { url: video, head: version("statora_wap") }, [combo("8.15.14", "statora_wap")]],
   ["a pinned version", { head: version("81519") }, ["mlog/statora/81519.js"]],

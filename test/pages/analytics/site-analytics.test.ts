@@ -34,7 +34,7 @@ test("with the built-in configuration all scripts start, once, and the SDK comes
   const release = marketplace.faults.hold("sdk.statlynx.com");
   const page = await openBarePage({
     url: `${site}?utm_source=mail&utm_term=`,
-    cookies: { stlqplus_browzo_loginid: "mei%40x", fake_login_token: "1", cn_1234567890_vantri: "old" },
+    cookies: { stlqplus_browzo_loginid: "mei%40x", fake_login_token: "", cn_1234567890_vantri: "old" },
     scripts: ["site-analytics", "link-clicks"],
     body: ({ scripts }) => `<script src="${scripts("site-analytics", "link-clicks")}"></script>
       <a href="#top" class="logo"><img src="data:," alt="" width="20" height="20">Home</a>`,
@@ -128,6 +128,15 @@ test("the stub mirrors its calls; a facade assigned later is called too, and nev
     ["link", "CLK", { n: 2 }, "POST"],
     ["late", "CLK", marked, "POST"],
   ]);
+});
+
+test("what the SDK or a facade throws does not reach the page", async () => {
+  const page = await openBarePage(withLoader(allOff.replace('disable-statora="Y"', "")));
+  await waitForEvent("pv");
+  await page.evaluate(`const circle = {}; circle.self = circle; vantri.track("unwritable", circle);
+    vantri = { track() { throw new Error("broken") } }; vantri.track("buy")`);
+  await waitForEvent("buy");
+  expect(page.errors).toEqual([]);
 });
 
 test("as a module it records resource timings on the one site, and errors of the APM SDK", async () => {

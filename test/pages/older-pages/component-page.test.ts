@@ -180,20 +180,22 @@ test("takes over the server's markup", async () => {
   expect(await page.locator("main").innerText()).toBe("a");
 });
 
-test("makes room for the app's bars, and passes scrolling on", async () => {
+test("makes room for the app's bars, sizes titles in the page's unit, and passes scrolling on", async () => {
   const { page } = await openOlderPage(
-    { modules: [list("1", "a")], flags: { __vyxa_adapter: { type: "px", ratio: 7500 } } },
+    { modules: [list("1", "a", titled("One"))], flags: { __vyxa_adapter: { type: "px", ratio: 7500 } } },
     { query: "?hckj_phone_ear_height=44&hckj_tab_bar_height=abc" },
   );
   expect(await page.locator(".mui-mosaiko-module").boundingBox()).toMatchObject({
     y: expect.toSatisfy((y) => y >= 44),
   });
+  const title = page.getByText("One");
+  expect(await title.evaluate(({ style }) => [style.fontSize, style.lineHeight])).toEqual(["300px", "420px"]);
   await page.evaluate(() =>
     dispatchEvent(new CustomEvent("resetFixBottomHeight", { detail: { height: 12 } })),
   );
   await eventually(async () => (await page.locator("#recyclerview").boundingBox())?.height).toBe(844 - 120);
   await page.evaluate(`new Promise((resolve) => {
     addEventListener("onListEndReached", () => resolve());
-    recyclerview.scrollTop = 1000;
+    recyclerview.scrollTop = 2000;
   })`);
 });

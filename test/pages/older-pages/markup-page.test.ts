@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { html, script } from "../../../devserver/server/api.ts";
+import { html } from "../../../devserver/server/api.ts";
 import { eventually, openMarketplace, setHidden } from "../../support/index.ts";
 import { eventsOf, lastScreenOf, olderPages, rowsOf, type TestModule, testUrl, titled } from "./support.ts";
 
@@ -156,14 +156,9 @@ test("goes to a page's own URL when the shell was made for another", async () =>
   await page.waitForURL(`${testUrl.replace("upr", "200")}?x=1&zvh_dataservice=false`);
 });
 
-test("the interceptor takes part in every step, and the logger comes beside the data", async () => {
-  marketplace.addRoute({
-    host: "g.orvqcdn.com",
-    path: "/",
-    handle: ({ url }) => (url.search.includes("statora_wap") ? script("") : undefined),
-  });
+test("the interceptor takes part in every step", async () => {
   const { page, finishLoading } = await openOlderPage({
-    flags: { __pageInterceptor: "test/hooks/index", __lazyloadScript: true, __lazyloadWardelo: true },
+    flags: { __pageInterceptor: "test/hooks/index" },
     modulesPerScreen: 1,
     modules: [list("1", "a"), list("2", "b")],
     code: `defineModule("hooks", () => class {
@@ -180,10 +175,6 @@ test("the interceptor takes part in every step, and the logger comes beside the 
     expect.stringContaining("firstKey"),
     expect.stringContaining("fellowKey"),
   ]);
-  const logger = "orvqlog/s/8.14.0";
-  expect(page.requestedUrls).toContain(
-    `https://g.orvqcdn.com/??${logger}/plugin/statora_breezel2.js,${logger}/plugin/statora_client.js,${logger}/statora_wap.js`,
-  );
 });
 
 test("applies the page's settings, and nothing in them runs or breaks out", async () => {

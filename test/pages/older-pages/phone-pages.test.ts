@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { userAgents } from "../../support/browser.ts";
-import { eventually, openMarketplace, touchDrag } from "../../support/index.ts";
+import { eventually, openMarketplace, setHidden, touchDrag } from "../../support/index.ts";
 
 const { marketplace, openPage, waitForRecords } = openMarketplace();
 
@@ -119,4 +119,9 @@ test("the mall's app on an iPhone hides its title bar and gets a black status ba
   await page.clock.fastForward(2000);
   const [call] = await waitForRecords({ path: /setStatusBarStyle/ });
   expect(call!.body).toContain('"style":"black"');
+
+  await page.waitForFunction("window.Orvq?.visibility");
+  await setHidden(page);
+  await setHidden(page, false);
+  await waitForRecords({ path: /setStatusBarStyle/ }, 2);
 });

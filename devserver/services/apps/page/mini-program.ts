@@ -1,4 +1,4 @@
-import { callGateway, isSuccess } from "./app-server.ts";
+import { callGateway, isSuccess, postToServer } from "./app-server.ts";
 
 type Callback = (result: unknown) => void;
 
@@ -33,6 +33,9 @@ const my = {
   },
   request,
   httpRequest: request,
+  // What a web view tells its mini-program shows among the records.
+  postMessage: (message: unknown) => void postToServer("log/my.postMessage", message),
+  navigateBack: () => void postToServer("log/my.navigateBack"),
 };
 
 export function install() {

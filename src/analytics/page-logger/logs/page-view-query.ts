@@ -7,13 +7,6 @@ import { pair } from "../transport/pairs";
 import { beaconParameters } from "./beacon-tag";
 import { loggedUrl, newCacheBuster } from "./common-fields";
 
-declare global {
-  interface Window {
-    /** A store in the window's name, which outlives a change of site. */
-    nameStorage?: { getItem(key: string): string | null | undefined };
-  }
-}
-
 /** A page in a frame counts as a full page only when it says so. */
 export const isFramed = () => window !== window.top && setting("statora-ifr-pv") !== "1";
 

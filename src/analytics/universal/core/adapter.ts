@@ -1,4 +1,4 @@
-import { asRecord, asString, isObject } from "../../../shared/objects";
+import { asString, isObject } from "../../../shared/objects";
 import { Common, type PageOptions, printWarning } from "./common";
 import { getLocation } from "./environment";
 import { getParamFromURL, objToParams, simplifyURL } from "./text-forms";
@@ -59,6 +59,3 @@ export class ComposingAdapter extends Adapter {
     return isObject(gokey) ? { ...exdata, ...gokey } : gokey;
   }
 }
-
-/** A copy, since the log may leave later and the caller may use the object again. */
-export const copyOf = (value: unknown) => ({ ...asRecord(value) });

@@ -7,6 +7,7 @@ import { getEtagUrl } from "../core/text-forms";
 import { defaultTimeoutMs, get } from "./log-request";
 
 const key = "__ETAG__CNA__ID__";
+const minErrorStatus = 400;
 
 /** No log may wait for good: where the host lacks the function, throws or stays silent, the response is empty. */
 function askHost(
@@ -36,8 +37,10 @@ export function findDeviceId(requestMethodName: string | undefined, onDone: (id:
     const storedId = asString(valueAt(stored, "data", "cna"));
     if (storedId) return onDone(storedId);
     get(getEtagUrl(pageViewLogHost), { dataType: "text", requestMethodName }, (outcome) => {
-      const { failure, data } = asRecord(outcome);
-      const id = failure ? "" : idInScript(asString(data));
+      const { failure, data, status, statusCode } = asRecord(outcome);
+      // Most hosts call any response a success. A piece of an error page must not be stored as the id.
+      const isErrorPage = Number(statusCode ?? status) >= minErrorStatus;
+      const id = failure || isErrorPage ? "" : idInScript(asString(data));
       if (id) attempt(() => storeId(id));
       onDone(id);
     });

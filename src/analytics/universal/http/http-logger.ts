@@ -1,8 +1,8 @@
 import { attempt } from "../../../shared/guarded";
-import { isObject, type UnknownRecord } from "../../../shared/objects";
+import { copyOf, isObject, type UnknownRecord } from "../../../shared/objects";
 import { pageViewLogHost, recordLogHost } from "../../../shared/settings/analytics";
 import { encodeText } from "../../../shared/text-encoding";
-import { copyOf, type Gokey, type PageOptions } from "../core/adapter";
+import type { Gokey, PageOptions } from "../core/adapter";
 import { printError } from "../core/common";
 import { getGmObj } from "../core/event-kinds";
 import { getPVLogUrl, getTallyxUrl, objToParams } from "../core/text-forms";

@@ -110,8 +110,8 @@ function defineImages(product: Product) {
       if (own) return { image: own[0] ?? first, skuPics: [first, ...own] };
 
       const pictures = { image: first, skuPics: [first] };
-      for (const { pid, values = [] } of properties ?? []) {
-        for (const { vid, image } of values) {
+      for (const { pid, values } of properties ?? []) {
+        for (const { vid, image } of values ?? []) {
           if (image) pictures.skuPics.push(image);
           if (image && sameId(choice[pid], vid)) pictures.image = image;
         }

@@ -26,10 +26,18 @@ export function defineServices(product: Product) {
     adjustToSku(services ?? {}, bySku[sku?.skuId ?? 0]),
   );
   product.add("cacheSelectedService", {
-    load: (deliver) =>
+    load(deliver) {
+      let previousOffer = "";
       product.onChange("currentService", (services) =>
-        product.onLoad("feature", (feature) => deliver(preselect(services, feature))),
-      ),
+        product.onLoad(["feature", "selectedSku"], (feature, sku) => {
+          // New skip data that offers the same services for the same SKU leaves the buyer's choice alone.
+          const offer = JSON.stringify([services, sku?.skuId]);
+          if (offer === previousOffer) return;
+          previousOffer = offer;
+          deliver(preselect(services, feature));
+        }),
+      );
+    },
   });
   follow("selectedService", ["currentService", "cacheSelectedService"], effectiveChoice);
   follow(
@@ -43,11 +51,12 @@ export function defineServices(product: Product) {
 /** Works on a copy, so that no SKU inherits the prices of the one before. */
 function adjustToSku(
   { sku2serviceMap: _, ...services }: Services,
-  overrides: ProductValues["sku2serviceMap"][Id] = [],
+  overrides: ProductValues["sku2serviceMap"][Id],
 ) {
   const copy = cloneJson(services);
   copy.allServices?.forEach((service, index) => {
-    const { serviceSkuPrices: prices = [], ...fields } = overrides[index] ?? {};
+    const { serviceSkuPrices, ...fields } = overrides?.[index] ?? {};
+    const prices = serviceSkuPrices ?? [];
     if (sameId(fields.serviceId, idOf(service))) Object.assign(service, fields);
     service.id ??= service.serviceId;
     for (const option of service.uniqueServices?.slice(0, prices.length) ?? []) {
@@ -97,8 +106,8 @@ function effectiveChoice({ allServices }: Services, choice: ServiceChoice | null
 }
 
 /** The chosen options, and the services that are chosen whole. */
-export const chargedServices = ({ allServices = [] }: Services, selected: Selected) =>
-  flatMap(allServices, (service) =>
+export const chargedServices = ({ allServices }: Services, selected: Selected) =>
+  flatMap(allServices ?? [], (service) =>
     offersOf(service).filter(({ uniqueId }) =>
       sameId(selected?.[idOf(service)], hasOptions(service) ? uniqueId : wholeService),
     ),

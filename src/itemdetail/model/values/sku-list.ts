@@ -48,10 +48,10 @@ export function defineSkuList(product: Product) {
 }
 
 export const listOf = (properties?: SkuProperty[] | null): SkuList => ({
-  data: (properties ?? []).map(({ name, pid, values = [] }) => ({
+  data: (properties ?? []).map(({ name, pid, values }) => ({
     name,
     pid,
-    list: values.map(({ name: label, vid, colorValue, cornerIcon, image }) => ({
+    list: (values ?? []).map(({ name: label, vid, colorValue, cornerIcon, image }) => ({
       label,
       value: `${pid}:${vid}`,
       vid,

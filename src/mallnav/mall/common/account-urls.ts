@@ -7,6 +7,7 @@ import {
   memberCentreHosts,
   memberClubHost,
 } from "../../../shared/settings/mall";
+import { secureScheme } from "../../../shared/settings/url-parts";
 import { encodeText } from "../../../shared/text-encoding";
 import { isDaily, serviceUrl } from "./environment";
 import { isInternational, isMobilePage } from "./page-config";
@@ -27,14 +28,15 @@ export interface SiteNavConfig {
 
 /** The production URLs; those who use one know its counterpart in the test environment. */
 export const createSiteNavConfig = (): SiteNavConfig => ({
-  loginServer: `//${mallLoginHosts[0]}/`,
+  // With a scheme: a login URL is also where the logout service leads back to.
+  loginServer: `${secureScheme}//${mallLoginHosts[0]}/`,
   logoutServer: isMobilePage()
     ? `//${marketplaceMobileLoginHosts[0]}/logout.htm`
     : `//${marketplaceLoginHosts[0]}/member/logout.jhtml`,
   registerServer: `//${mallRegisterHost}/`,
   spaceServer: `//${memberCentreHosts[0]}`,
   mewloServer: `//${mallMessagingHost}`,
-  loginHkServer: `//${memberClubHost}/wow/member-club/act/login`,
+  loginHkServer: `${secureScheme}//${memberClubHost}/wow/member-club/act/login`,
 });
 
 /** Each URL is fixed by its first use. */
@@ -49,7 +51,7 @@ export function createAccountUrls(config: SiteNavConfig) {
 function loginUrl({ redirectUrl, loginServer, loginHkServer }: SiteNavConfig) {
   const isLoginPage = /^https?:.*\/member\/login\.jhtml$/i.test(location.href);
   const target = encodeText(redirectUrl || (isLoginPage ? "" : location.href));
-  if (isDaily()) return serviceUrl(mallLoginHosts, `/?redirect_url=${target}`);
+  if (isDaily()) return secureScheme + serviceUrl(mallLoginHosts, `/?redirect_url=${target}`);
   if (!target) return loginServer;
   return isInternational()
     ? `${loginHkServer}?redirect_url=${target}`

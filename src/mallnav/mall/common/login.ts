@@ -1,6 +1,8 @@
 import type { GetScript } from "../../../platform/modules/get-script";
 import { guarded } from "../../../shared/guarded";
 import { asRecord, asString } from "../../../shared/objects";
+import { globalsByName } from "../../../shared/runtime";
+import { cancelScript } from "../../../shared/script-element";
 import { loginPassHosts, marketplaceHomeHosts, memberInfoHosts } from "../../../shared/settings/mall";
 import { unparam } from "../../../shared/unparam";
 import { record, serviceUrl } from "./environment";
@@ -36,6 +38,8 @@ export function addLogin<Target extends object>(target: Target, state: MallState
   const { getScript, getCookie, statusUrl, readMore } = platform;
   const notify = (callback: UserCallback) => guarded(callback, window, state.userInfo);
   let latestRequest = 0;
+  /** The scripts that have asked for the present visitor's details. */
+  const detailScripts: HTMLElement[] = [];
 
   const operations = {
     loginStatusReady(callback: UserCallback) {
@@ -91,15 +95,25 @@ export function addLogin<Target extends object>(target: Target, state: MallState
         login._fireMemberInfoReadyFnList();
       };
       const query = `callback=_initMemberInfoCallback&is_new=true&t=${Date.now()}`;
-      getScript(serviceUrl(memberInfoHosts, `/member/query_member_top.do?${query}`), {
+      const script = getScript(serviceUrl(memberInfoHosts, `/member/query_member_top.do?${query}`), {
         timeout: timeoutSeconds,
         // The service needs the visitor's cookies, whatever the page's seed says of its modules.
         crossorigin: false,
         error() {
+          if (!detailScripts.includes(script)) return;
           userInfo.memberInfo.status = "error";
           login._fireMemberInfoReadyFnList();
         },
       });
+      detailScripts.push(script);
+    },
+
+    /** Before asking again: nothing of the last visitor may reach the next, not even a late response. */
+    _forgetVisitor(): void {
+      detailScripts.splice(0).forEach(cancelScript);
+      state._isLoginStatusReady = state._isMemberInfoReady = false;
+      state.userInfo.memberInfo = {};
+      globalsByName.userCookie = undefined;
     },
 
     /** What the cookies say, without asking the service. */
@@ -113,7 +127,7 @@ export function addLogin<Target extends object>(target: Target, state: MallState
   return login;
 }
 
-const readUserCookie: ReadUserCookie = (name) => asString(asRecord(asRecord(window).userCookie)[name]);
+const readUserCookie: ReadUserCookie = (name) => asString(asRecord(globalsByName.userCookie)[name]);
 
 function readLoginState(read: ReadUserCookie): Partial<UserInfo> {
   const nick = nickMarkup(read("_nk_"));

@@ -1,4 +1,5 @@
 import type { UnknownRecord } from "../../../shared/objects";
+import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 
 export type YesNo = "Y" | "N";
 export type RecordType = "pv" | "error" | "api" | "perf" | "perf_fcp" | "perf_fid" | "blank";
@@ -33,7 +34,7 @@ export function createRecord(t: RecordType, log: Payload, auto: YesNo, pv_id: st
   return {
     common: {
       t,
-      page: location.href,
+      page: withoutSecrets(location.href),
       times: Number(log.times) || 1,
       pv_id,
       sr: `${screen.width}x${screen.height}`,

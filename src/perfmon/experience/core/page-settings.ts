@@ -1,6 +1,7 @@
 import { attempt } from "../../../shared/guarded";
 import { metaContent } from "../../../shared/meta-tags";
 import { asRecord } from "../../../shared/objects";
+import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import type { Settings } from "./contract";
 
 /** The settings at the start: what the page is, then its meta tag "vuz-config", then `VUZ_CONFIG`. */
@@ -9,7 +10,7 @@ export function readPageSettings(): Settings {
   const settings: Settings = {
     spm_a,
     spm_b,
-    hash: location.hash,
+    hash: withoutSecrets(location.hash),
     is_top: window.top === window.self,
     nav_t: window.performance?.navigation?.type,
     visible: !document.hidden,

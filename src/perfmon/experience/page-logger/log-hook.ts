@@ -1,9 +1,12 @@
 import { asRecord, type UnknownRecord } from "../../../shared/objects";
+import { withTimeout } from "../../../shared/with-timeout";
 import type { ExperienceSdk } from "../core/contract";
 import { isDebug, loggerState, maySend, type PageConfig, print, userInfoStates } from "./state";
 
 /** As the arguments of a `log` call, these record nothing. */
 const cancelled: unknown[] = [];
+/** After this, entries go without the user. A later response still counts for those that follow. */
+const userTimeoutMs = 10_000;
 
 /** Runs before every `log` call: holds entries until the user is known, and keeps development out of the records. */
 export const createLogHook = (sdk: ExperienceSdk) => (type?: string, data?: UnknownRecord) => {
@@ -12,7 +15,7 @@ export const createLogHook = (sdk: ExperienceSdk) => (type?: string, data?: Unkn
   const needsUser = config?.getUserInfoUrl && !sdk.getConfig("uid") && typeof fetch === "function";
   if (needsUser && state._getUserInfo === userInfoStates.notAsked) {
     state._getUserInfo = userInfoStates.asking;
-    addUser(sdk, config).then(() => {
+    withTimeout(addUser(sdk, config), userTimeoutMs, () => {}).then(() => {
       state._getUserInfo = userInfoStates.done;
       window.VUZ_QUEUE?.push(...(window.RERAD_QUEUE?.splice(0) ?? []));
     });

@@ -1,4 +1,4 @@
-import { callLogger } from "../../../platform/logger";
+import { StatoraWeb } from "../../../analytics/api";
 import { flatMap } from "../../../shared/arrays";
 import { attempt } from "../../../shared/guarded";
 import { metaContent } from "../../../shared/meta-tags";
@@ -22,16 +22,12 @@ interface Route {
 
 /** What an application calls when it shows another page, and to put its position into links. */
 export function createNavigation(switchSdkPage: PageSwitch) {
-  /** The position, a and b, of the last page view that was sent. */
-  let pageSpm = ["0", "0"];
+  const analytics = StatoraWeb.create();
 
   function sendPageView(spma: string, spmb: string, spmParams?: UnknownRecord) {
     if (!maySend()) return print.log("开发环境，不发送spm pv数据", spma, spmb, spmParams);
     if (isDebug()) print.log("测试环境上报了spm pv数据", spma, spmb, spmParams);
-    const { page_id = "", ...params } = spmParams ?? {};
-    pageSpm = [spma, spmb];
-    callLogger("setPageSPM", spma, spmb);
-    callLogger("sendPV", { is_auto: false, page_id: String(page_id) }, params);
+    analytics.setPageSPM(spma, spmb, () => analytics.enter({ is_auto: false }, spmParams));
   }
 
   function switchPage(options?: PageOptions) {
@@ -66,7 +62,9 @@ export function createNavigation(switchSdkPage: PageSwitch) {
       const { a, b, c, d, e } = window.g_SPM.getParam(element);
       return [a, b, c, d, e].join(".");
     }
-    return `${pageSpm.join(".")}.0.0`;
+    const pageSpm = analytics.getPageSPM()?.join(".");
+    if (!pageSpm || pageSpm === "0.0") throw new Error("the page has no spm yet");
+    return `${pageSpm}.0.0`;
   }
 
   /** The URL with the position of an element, by default the focused one. */

@@ -3,6 +3,7 @@ import type { PageDocument } from "../../../pagedata/api";
 import { delay } from "../../../shared/with-timeout";
 import { abilityContext } from "../../engine/ability-context-for-tests";
 import firstScreenStep from "../../entries/marketplace/data-step";
+import { emptyPageData } from "./store-merge";
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -145,8 +146,10 @@ test.each([
   await vi.advanceTimersByTimeAsync(1000);
   expect(requests).toHaveLength(2);
   context.reset();
+  // As the new run's data step does; a merge into an empty store would only throw.
+  context.store.set("pageData", emptyPageData());
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(ids()).toBeUndefined();
+  expect(ids()).toEqual([]);
 });
 
 test("on a long page, scrolling near the end requests the next screen before the delay is over", async () => {

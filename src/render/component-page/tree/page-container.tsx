@@ -39,5 +39,5 @@ export function PageContainer({ style, ...props }: ViewProps) {
 export function PageBackground({ url }: { url?: string }) {
   if (!url) return null;
   const style = { position: "absolute", top: 0, left: 0, width: designWidth, height: pageHeight };
-  return <Picture style={style} source={{ uri: url }} />;
+  return <Picture style={style} source={{ uri: url }} alt="" />;
 }

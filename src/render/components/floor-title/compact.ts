@@ -6,15 +6,16 @@ import { iconBar } from "./icon-bar";
 import { type FloorTitleProps, themeIcon } from "./title-content";
 import { centred, forThisBrowser, type TitleStyles, textBlock, whiteText } from "./title-styles";
 
+// Line heights are numbers too: on a PC page, "rpx" would grow with the window while the font stays.
 const styles: TitleStyles = {
   bar: { ...centred, width: 750, height: 72 },
   textBlock: { ...textBlock, height: 62, paddingLeft: 24, paddingRight: 24 },
-  title: { ...whiteText, fontSize: 30, lineHeight: "42rpx", fontWeight: "bold" },
-  subTitle: { ...whiteText, fontSize: 20, lineHeight: "30rpx" },
+  title: { ...whiteText, fontSize: 30, lineHeight: 42, fontWeight: "bold" },
+  subTitle: { ...whiteText, fontSize: 20, lineHeight: 30 },
   icon: { width: 120, height: 48 },
   withSubTitle: {
     bar: { height: 88 },
-    title: { fontSize: 28, lineHeight: "38rpx" },
+    title: { fontSize: 28, lineHeight: 38 },
     icon: { width: 160, height: 64 },
   },
 };

@@ -30,11 +30,12 @@ function findAttachRule() {
   const config = globalScope.$mosaiko?.customConfig;
   if (!config) return;
   const rules = asArray(config.trackerLinkAttachParams);
-  if (config.trackerLinkMatchAttachParamsRuleIndex === undefined) {
-    const index = rules.findIndex((rule) =>
+  let index = config.trackerLinkMatchAttachParamsRuleIndex ?? undefined;
+  if (index === undefined) {
+    index = rules.findIndex((rule) =>
       asArray(asRecord(rule).matchPage).every((part) => location.href.includes(String(part))),
     );
-    if (index >= 0) config.trackerLinkMatchAttachParamsRuleIndex = index;
+    if (index !== -1) config.trackerLinkMatchAttachParamsRuleIndex = index;
   }
-  return rules[Number(config.trackerLinkMatchAttachParamsRuleIndex)];
+  return rules[Number(index)];
 }

@@ -102,6 +102,7 @@ test("URLs get what the page adds to them", () => {
   vi.stubGlobal("_bzq_preload", undefined);
 
   const config = window.$mosaiko!.customConfig!;
+  Object.assign(config, { trackerLinkMatchAttachParamsRuleIndex: null });
   config.trackerLinkAttachParams = [
     { matchPage: ["no such page"], param: "no=1" },
     { matchPage: ["http"], matchTargetHref: "shop", param: "from=here" },

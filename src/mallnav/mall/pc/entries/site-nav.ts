@@ -52,7 +52,7 @@ function init(state: PcState & { Global: Login }) {
     },
     /** For pages on which the visitor has signed in without leaving. */
     updateLoginInfo(): void {
-      state._isLoginStatusReady = state._isMemberInfoReady = false;
+      Global._forgetVisitor();
       askAndGreet();
     },
 

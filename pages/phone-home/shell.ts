@@ -1,0 +1,99 @@
+// The front pages of the marketplace and of the mall on phones. Both carry the smart banner.
+import type { PageShell, PageTools } from "../../build/pages.ts";
+import {
+  mallMobileHost,
+  marketplaceMobileHomePath,
+  marketplaceMobileHost,
+} from "../../src/shared/settings/app-wake.ts";
+import { imageHost } from "../../src/shared/settings/images.ts";
+import { pageLocation as campaign } from "../channel-marketplace/location.ts";
+import { image, searchUrl, urls } from "../mall/shell/parts.ts";
+import styles from "./shell.css?inline";
+
+const homeModule = "@orvq/pmod-phone-home/index";
+
+const categories = { orange: "水果", beef: "肉禽", rice: "粮油", milk: "乳品", walnuts: "坚果" };
+const themes = {
+  hotpot: ["火锅", "天冷就要围一炉"],
+  strawberry: ["草莓", "今天摘，明天到"],
+  dumplings: ["早餐", "十分钟端上桌"],
+  honey: ["蜂蜜", "一年只收这一季"],
+  sausages: ["腊味", "柏枝慢熏的年味"],
+  apple: ["苹果", "霜打过的冰糖心"],
+};
+
+const categoryLinks = Object.entries(categories).map(
+  ([drawing, name]) => `<a href="${searchUrl(name)}">${image(`goods/${drawing}`)}${name}</a>`,
+);
+const themeLinks = Object.entries(themes).map(
+  ([drawing, [name = "", slogan]]) =>
+    `<a href="${searchUrl(name)}">${image(`goods/${drawing}`)}<b>${name}</b><span>${slogan}</span></a>`,
+);
+
+const tab = (icon: string, title: string) => `${image(`tab-bar/${icon}`)}${title}`;
+const appTab = (icon: string, title: string) =>
+  `<button type="button" data-ui-key="${icon}">${tab(icon, title)}</button>`;
+
+const tabBar = `<nav class="tabs" aria-label="底部导航">
+<a href="" aria-current="page">${tab("home", "首页")}</a>${appTab("discover", "逛逛")}
+<a href="${urls.cart}">${tab("cart", "购物车")}</a>${appTab("account", "我的")}
+</nav>`;
+
+function homeDocument(tools: PageTools, site: "Vendaro" | "Lumeria", ending: string) {
+  return tools.document({
+    title: `${site} - 手机版`,
+    meta: { "data-spm": site === "Vendaro" ? "a215s" : "a1z60" },
+    bodyAttributes: { class: site.toLowerCase(), "data-spm": "7406091" },
+    preconnect: [imageHost],
+    styles,
+    body: `<header><h1>${site}</h1>
+<form role="search" action="${urls.search}"><input type="search" name="q" aria-label="搜索商品" placeholder="赣南脐橙"><button>搜索</button></form>
+</header>
+<main>
+<a class="campaign" href="//${campaign.host}${campaign.path}">${image("scenes/festival")}<b>暖冬食集</b><span>年货从产地来</span></a>
+<nav class="categories" aria-label="分类">${categoryLinks.join("")}</nav>
+<h2>当季好物</h2>
+<div class="themes">${themeLinks.join("")}</div>
+</main>
+${ending}`,
+  });
+}
+
+export const pages: Record<string, PageShell> = {
+  "marketplace-phone-home": {
+    title: "Marketplace on phones",
+    about:
+      "The smart banner with its throttles, and tabs that call the app. Open it with a phone's user agent.",
+    host: marketplaceMobileHost,
+    path: marketplaceMobileHomePath,
+    device: "phone",
+    samples: { "With the banner": "", "With the floating logo": "?banner=logo" },
+    html: (tools) =>
+      homeDocument(
+        tools,
+        "Vendaro",
+        `${tabBar}
+<script src="${tools.scripts("rozadere", "tallyx")}"></script>
+<script>
+if (window.rozadere) {
+  require.config(${tools.inline(tools.seed([homeModule]))});
+  require([${tools.inline(homeModule)}]);
+}
+</script>`,
+      ),
+  },
+  "mall-phone-home": {
+    title: "Mall on phones",
+    about:
+      "Starts the smart banner's loader by itself, without throttles. Open it with a phone's user agent.",
+    host: mallMobileHost,
+    path: "/",
+    device: "phone",
+    html: (tools) =>
+      homeDocument(
+        tools,
+        "Lumeria",
+        `<script src="${tools.scripts("tallyx", "mall-smartbanner")}"></script>`,
+      ),
+  },
+};

@@ -1,0 +1,54 @@
+import type { Tree } from "../../src/content/widget-kit/tree";
+import { request } from "./requests";
+
+export function setUpForm(onPublished: () => void) {
+  const form = jQuery("#demand-form");
+  const areaTree = jQuery("#area-tree");
+  const areaField = form.find("[name=area]");
+  const areaNotice = jQuery("#area-notice");
+  let isSending = false;
+
+  // The tree's selects have no names: a hidden field carries the chosen leaf, and has the rule.
+  areaTree.on("change", () => {
+    const { datas }: Tree = areaTree.data("tree");
+    const isComplete = areaTree.find("option:selected").last().data("isleaf");
+    areaField.val((isComplete && datas.value[datas.value.length - 1]) || "");
+    if (isComplete) areaField.trigger("update");
+    areaNotice.hide();
+  });
+  jQuery(document).on("ajaxError", (_event, _request, { url }: JQuery.AjaxSettings) => {
+    if (url?.startsWith(areaTree.data("src"))) areaNotice.show();
+  });
+  areaNotice.find("button").on("click", () => {
+    const { datas }: Tree = areaTree.data("tree");
+    areaField.val("");
+    areaTree.tree("setValue", datas.value);
+  });
+
+  async function publish() {
+    isSending = true;
+    try {
+      await request("POST", "/api/demands", form.serialize());
+      form.find("[name=title]").val("");
+      onPublished();
+      jQuery.alert({ title: "发布成功", body: "服务商会在您方便的时间与您联系。" });
+    } catch {
+      jQuery.alert("发布失败，请稍后再试。您填写的内容仍然保留。");
+    }
+    isSending = false;
+  }
+
+  form.validate({
+    messages: { agreed: ["请先同意发布规则", ""] },
+    success() {
+      if (!isSending) publish();
+      return false;
+    },
+    fail([first]) {
+      // A hidden field can't take the focus, so the control that fills it does.
+      if (first?.type === "hidden")
+        jQuery(first).parent().find("button:visible, select").last().trigger("focus");
+    },
+  });
+  form.find(":submit").prop("disabled", false);
+}

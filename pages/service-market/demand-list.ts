@@ -1,0 +1,58 @@
+import { element } from "../../src/shared/markup";
+import { type Demand, type DemandList, pageSize } from "./data-types";
+import { request } from "./requests";
+
+export function setUpList() {
+  const list = jQuery("#demands");
+  const ownOnly = jQuery("#own-only").on("change", () => load(1));
+  const bar = jQuery("#pages").pagination({ pageSize, remote: true, showCtrl: true, onSelect: load });
+  let latestLoad = 0;
+
+  async function load(page: number) {
+    const thisLoad = ++latestLoad;
+    const query = { page, own: ownOnly.is(":checked") };
+    const response = await request<DemandList>("GET", "/api/demands", query).catch(() => undefined);
+    if (thisLoad !== latestLoad) return;
+    if (!response)
+      return showNotice(
+        "需求列表加载失败",
+        button("重试", () => load(page)),
+      );
+    bar.updateItemsCount(response.total, response.page);
+    if (response.total === 0) showNotice("还没有需求，在左侧发布第一条吧");
+    else list.empty().append(response.demands.map(row));
+  }
+
+  function showNotice(...content: (string | Node)[]) {
+    list.empty().append(element("li", { class: "notice" }, ...content));
+  }
+
+  function row({ id, title, categories, budget, area, briefBytes, isOwn }: Demand) {
+    const brief = briefBytes && `附件 ${jQuery.filesize(briefBytes, { round: 1 })}`;
+    const facts = [categories.join("、"), area, brief].filter(Boolean).join(" · ");
+    return element(
+      "li",
+      {},
+      element("div", {}, element("h3", {}, title), element("p", {}, facts)),
+      element("b", {}, budget),
+      isOwn && button("撤回", () => withdraw(id)),
+    );
+  }
+
+  function withdraw(id: number) {
+    jQuery.confirm({
+      body: "撤回后服务商将无法再报价，确定撤回这条需求吗？",
+      okHidden: () =>
+        request("DELETE", `/api/demands/${id}`).then(
+          () => load(bar.currentPage),
+          () => jQuery.alert("撤回失败，请稍后再试。"),
+        ),
+    });
+  }
+
+  load(1);
+  return { showNewest: () => load(1) };
+}
+
+const button = (label: string, onclick: () => void) =>
+  element("button", { type: "button", class: "korb-btn", onclick }, label);

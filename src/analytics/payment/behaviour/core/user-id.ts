@@ -1,0 +1,110 @@
+// Inside some apps the tracker asks who the visitor is, and is not ready before it has the response.
+import { attempt } from "../../../../shared/guarded";
+import { valueAt } from "../../../../shared/objects";
+import { parseJson } from "../../../../shared/parse-json";
+import type { Build } from "../builds";
+import type { BehaviourTracker, Plugin } from "../types";
+import { readApp } from "./client";
+
+type Callback = (response: unknown) => void;
+
+declare global {
+  interface Window {
+    /** The travel app's bridge. */
+    skyvaleBridge?: {
+      call(name: string, callbacks: { successCallback: Callback; failCallback: Callback }): void;
+    };
+  }
+}
+
+interface Lookup {
+  isAvailable(): boolean;
+  send(onSuccess: Callback, onFailure: Callback): unknown;
+  /** The settings that follow from the response, if any. */
+  read(response: unknown): object | undefined;
+  failureText: string;
+  /** A response that tells nothing is logged as a failure too. */
+  expectsValue?: true;
+}
+
+const gatewayTimeoutMs = 1500;
+const noPaymentIdText = "VoduPathlo 未获取到Coinverauid";
+
+const hasBreezel = () => typeof window.Breezel?.call === "function";
+const asRole = (role_id: unknown) => (role_id ? { role_id } : undefined);
+
+const deviceId: Lookup = {
+  isAvailable: hasBreezel,
+  send: (...callbacks) => window.Breezel?.call("VNDQDeviceInfo", "getUtdid", {}, ...callbacks),
+  read(response) {
+    const utdid = valueAt(response, "utdid");
+    return utdid ? { mdata: { utdid } } : undefined;
+  },
+  failureText: "VoduPathlo 获取utdid失败",
+};
+
+const paymentId: Lookup = {
+  isAvailable: () => typeof window.lib?.gatx?.request === "function",
+  send: (...callbacks) =>
+    window.lib?.gatx?.request(
+      {
+        api: "gatx.vendaro.wireless.coinvera.getCoinveraId",
+        v: "1.0",
+        data: {},
+        ecode: 1,
+        timeout: gatewayTimeoutMs,
+      },
+      ...callbacks,
+    ),
+  read: (response) => asRole(valueAt(response, "data", "coinveraId")),
+  failureText: noPaymentIdText,
+};
+
+const travellerId: Lookup = {
+  isAvailable: () => typeof window.skyvaleBridge?.call === "function",
+  send: (successCallback, failCallback) =>
+    window.skyvaleBridge?.call("user_info", { successCallback, failCallback }),
+  read: (response) => asRole(valueAt(response, "userId")),
+  failureText: noPaymentIdText,
+};
+
+const sellerId: Lookup = {
+  isAvailable: hasBreezel,
+  send: (...callbacks) => window.Breezel?.call("Sellvik", "getUserInfo", {}, ...callbacks),
+  read: (response) => asRole(valueAt(response, "user_id")),
+  failureText: "VoduPathlo 未获取到Sellvikuid",
+  expectsValue: true,
+};
+
+/** The plugin for the app that shows the page; none for a browser or another app. */
+export function userIdPlugin(build: Build): Plugin | undefined {
+  const lookups = lookupsOf(readApp().name, build);
+  return lookups && ((tracker, done) => tracker.load(() => lookUp(tracker, lookups, done)));
+}
+
+function lookupsOf(appCode: string, { sellerAppCode }: Build) {
+  if (["VNDQ", "LMR", "DZVQ"].includes(appCode)) return [deviceId, paymentId];
+  if (appCode === "SKVQ") return [travellerId];
+  return appCode === sellerAppCode ? [sellerId] : undefined;
+}
+
+/** One after the other, whatever their outcomes. */
+function lookUp(tracker: BehaviourTracker, [lookup, ...rest]: Lookup[], done: () => void) {
+  if (!lookup) return done();
+  const next = (): void => lookUp(tracker, rest, done);
+  if (!lookup.isAvailable()) return next();
+
+  const onFailure: Callback = (failure) => {
+    console.log(lookup.failureText, failure);
+    next();
+  };
+  const onSuccess: Callback = (response) => {
+    // A bridge responds with an object or its JSON, as it pleases.
+    const settings = lookup.read(typeof response === "string" ? parseJson(response) : response);
+    if (!settings && lookup.expectsValue) return onFailure(response);
+    tracker.set(settings);
+    next();
+  };
+  // A failure also arrives as a rejection, which nobody waits for.
+  attempt(() => Promise.resolve(lookup.send(onSuccess, onFailure)).catch(() => {}), onFailure);
+}

@@ -1,0 +1,4 @@
+import { mainBuild } from "../builds";
+import { publishTracker } from "../start";
+
+publishTracker(mainBuild);

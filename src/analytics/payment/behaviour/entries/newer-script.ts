@@ -1,0 +1,4 @@
+import { newerBuild } from "../builds";
+import { publishTracker } from "../start";
+
+publishTracker(newerBuild);

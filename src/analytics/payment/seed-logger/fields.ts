@@ -1,0 +1,48 @@
+import { detect } from "../../../loader/api";
+import type { UnknownRecord } from "../../../shared/objects";
+import { encodeText } from "../../../shared/text-encoding";
+
+/** An empty value leaves its name alone: `value&seed=load`. */
+export function toQuery(fields: UnknownRecord) {
+  const pairs = Object.entries(fields).map(([name, value]) => {
+    const text = encodeText(value ?? "");
+    return encodeText(name) + (text && `=${text}`);
+  });
+  return pairs.join("&");
+}
+
+export function pageViewFields(kind: string, referrer: string): UnknownRecord {
+  const { screen } = window;
+  return {
+    ref: referrer || "-",
+    pg: document.URL,
+    screen: screen ? `${screen.width}x${screen.height}` : "-x-",
+    color: "-",
+    BIProfile: kind,
+    ...(screen && { sc: `${screen.colorDepth}-bit` }),
+    utmhn: location.hostname,
+    _clnt: describeClient(),
+  };
+}
+
+/** "ios/17.5|webkit/605.1.15|safari/17.5|iphone/-1" */
+function describeClient() {
+  const { os, engine, browser, device } = detect({ ua: navigator.userAgent });
+  const parts = [os, engine, browser, { name: device.name, version: "" }];
+  return parts.map(({ name, version }) => `${name}/${version || -1}`).join("|");
+}
+
+/** The marked element that an event concerns. */
+export function seededElement(target: EventTarget | null) {
+  const element = target instanceof Text ? target.parentElement : target;
+  return element instanceof Element ? element.closest("[seed],[data-seed]") : null;
+}
+
+export function seedFields(element: Element) {
+  const seed = element.getAttribute("seed") || element.getAttribute("data-seed");
+  const href = (element.matches("a,area") && element.getAttribute("href")) || "";
+  // The query of a link to this very page says how the visitor came here, not where the link leads.
+  const staysOnPage = href === document.URL || href.startsWith(`${document.URL}#`);
+  const found = !staysOnPage && /[?&]_scType=([^&#]*)/.exec(href);
+  return found ? { seed, _scType: found[1] } : { seed };
+}

@@ -1,0 +1,71 @@
+// Apps that open another one for the page that they show.
+import { asRecord } from "../../../shared/objects";
+import { isSafeUrl, navigate } from "../../../shared/safe-url";
+import { marketplaceAppPackage } from "../../../shared/settings/app-wake";
+import { webViewBridgeUrl } from "../../../shared/settings/item-detail";
+import { sdkRecord } from "../../common/records";
+import type { EvokeContext } from "../../types";
+import { callFn, type Library } from "../library";
+import { loadOutsideScript } from "../outside-scripts";
+
+const ignore = () => {};
+
+function callContainer(
+  plugin: string,
+  method: string,
+  params: object,
+  onSuccess = ignore,
+  onFailure = ignore,
+) {
+  const bridge = window.lib?.breezel;
+  // The failure also arrives as a rejection.
+  if (bridge) bridge.call(plugin, method, params, onSuccess, onFailure)?.catch?.(ignore);
+  else onFailure();
+}
+
+export function openContainerWindow(url: string, onSuccess?: () => void) {
+  if (isSafeUrl(url)) callContainer("BZQNative", "openWindow", { url }, onSuccess);
+}
+
+export function openThroughContainer(context: EvokeContext, onSuccess: () => void, onMissing: () => void) {
+  const app = { ios: `${context.protocol}://`, android: context.package };
+  if (!context.protocol || !context.package) onMissing();
+  else
+    callContainer("Base", "isInstall", app, () => openContainerWindow(String(context), onSuccess), onMissing);
+}
+
+let bridgeLoaded: Promise<void> | undefined;
+
+export function openFromMiniProgram({ env }: Library, context: EvokeContext) {
+  function ask() {
+    if (!env.isCoinveraMiniProgram || context.callTarget !== "vendaro") return;
+    context.preventDefault();
+    const app = { scheme: "vendaro://", packagename: marketplaceAppPackage };
+    window.my?.call?.("isInstalledApp", app, (response) => proceed(!!asRecord(response).installed));
+  }
+
+  function proceed(isInstalled: boolean) {
+    sdkRecord("vndqInstall", { ...context, vndqInstalled: isInstalled ? "1" : "0" });
+    const params = { url: String(context), login: true, h5Url: context.finalTargetUrl };
+    if (isInstalled) window.my?.postMessage?.({ type: "method", name: "openVendaro", params });
+    else if (context.fallbackFailUrl) navigate(context.fallbackFailUrl);
+    else document.dispatchEvent(new CustomEvent("showHalfScreenDownloadPage"));
+  }
+
+  if (window.my) return ask();
+  bridgeLoaded ??= loadOutsideScript(webViewBridgeUrl);
+  bridgeLoaded.then(ask);
+}
+
+export function openThroughWechat(library: Library, context: EvokeContext) {
+  function onDone(result?: { err_msg?: string }) {
+    if (result?.err_msg === "launchAppByScheme:ok") return sdkRecord("useWxbSuc", context);
+    sdkRecord("useWxbFail", context);
+    callFn(library, "rEvokeVNDQCode:evokeClick", { trigger: "wxbFail", useWxb: false, onMaskClose: ignore });
+  }
+
+  sdkRecord("useWxb", context);
+  if (window.WeixinJSBridge) {
+    window.WeixinJSBridge.invoke("launchAppByScheme", { schemeUrl: String(context) }, onDone);
+  } else onDone();
+}

@@ -1,0 +1,4 @@
+import detection from "../../../loader/detector";
+import { describeVisit } from "../visit";
+
+export default describeVisit(detection, navigator.userAgent, location.search);

@@ -1,0 +1,2 @@
+export const downloadPackage = "mui/mosaiko-app-download";
+export const downloadModule = `${downloadPackage}/index`;

@@ -1,0 +1,3 @@
+import { installLibrary } from "../core/start";
+
+installLibrary();

@@ -1,0 +1,4 @@
+import { crossBorderBuild } from "../ability/builds";
+import { wakeClient } from "../ability/wake-client";
+
+export default wakeClient(crossBorderBuild);

@@ -1,0 +1,4 @@
+import { registerPlugin } from "../common/shared-values";
+import { evokeLogin } from "../plugins/evoke-login";
+
+registerPlugin(evokeLogin);

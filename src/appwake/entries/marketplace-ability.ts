@@ -1,0 +1,4 @@
+import { marketplaceBuild } from "../ability/builds";
+import { wakeClient } from "../ability/wake-client";
+
+export default wakeClient(marketplaceBuild);

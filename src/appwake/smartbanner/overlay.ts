@@ -1,0 +1,67 @@
+import { element } from "../../shared/markup";
+import { navigate } from "../../shared/safe-url";
+import { marketplaceDownloadUrl } from "../../shared/settings/app-wake";
+import { record } from "./page-state";
+
+const toastMs = 1500;
+
+let overlay: ReturnType<typeof createOverlay> | undefined;
+let toast: HTMLElement | undefined;
+let toastTimer: number | undefined;
+
+function createOverlay() {
+  const link = (name: string, text: string, href: string, onTap: () => void) => {
+    function onclick(event: Event) {
+      event.preventDefault();
+      onTap();
+      container.classList.add("hide");
+    }
+    return element("a", { class: name, href, onclick }, text);
+  };
+  const opening = element("p", { class: "opening", role: "status" }, "正在打开手机Vendaro...");
+  const actions = element(
+    "div",
+    { class: "actions hide" },
+    link("download", "下载手机Vendaro", marketplaceDownloadUrl, () => {
+      record("download-popup.download", "CLK");
+      navigate(marketplaceDownloadUrl);
+    }),
+    link("go", "逛逛别的", "#", () => record("download-popup.stay", "CLK")),
+  );
+  const text = "此功能需要访问客户端才能使用";
+  const card = element(
+    "div",
+    { role: "dialog", "aria-label": text },
+    element("p", {}, text),
+    opening,
+    actions,
+  );
+  const container: HTMLElement = element(
+    "div",
+    { id: "J_callup_container", class: "callup-container" },
+    card,
+  );
+  document.body.append(container);
+  return { container, opening, actions };
+}
+
+function setOpening(isOpening: boolean) {
+  overlay?.opening.classList.toggle("hide", !isOpening);
+  overlay?.actions.classList.toggle("hide", isOpening);
+}
+
+export function showOverlay() {
+  overlay ??= createOverlay();
+  setOpening(true);
+  overlay.container.classList.remove("hide");
+}
+
+export const showOverlayActions = () => setOpening(false);
+
+export function showToast(text: string) {
+  toast ??= document.body.appendChild(element("div", { id: "J_toast_container", role: "status" }));
+  toast.textContent = text;
+  toast.hidden = false;
+  clearTimeout(toastTimer);
+  toastTimer = window.setTimeout(() => toast?.setAttribute("hidden", ""), toastMs);
+}

@@ -1,0 +1,56 @@
+import { element } from "../../shared/markup";
+import { decodeSafely } from "../../shared/query";
+import { localStore } from "../../shared/storage";
+
+/** The first value of a query key, or "". */
+function getQueryValue(name: string) {
+  const pairs = location.search.slice(1).split("&");
+  const pair = pairs.find((pair) => pair.startsWith(`${name}=`));
+  return decodeSafely(pair?.slice(name.length + 1) ?? "");
+}
+
+const inputValue = (id: string) => document.querySelector<HTMLInputElement>(`#${id}`)?.value;
+
+/** Tells the reader, once for each revision, that the agreement has changed. */
+export function initDialog() {
+  if (inputValue("needRemind") !== "y" || getQueryValue("renderpopup") === "n") {
+    document.querySelector(".dialog")?.remove();
+    return;
+  }
+  const agreementId = inputValue("agreementId");
+  const revision = inputValue("revisionNum");
+  const message = document.getElementById("remindContentDiv");
+  if (agreementId === undefined || revision === undefined || !message) return;
+  const key = `${agreementId}-${revision}`;
+  if (localStore.get(key) === "y") return;
+  localStore.set(key, "y");
+  showReminder(message.innerHTML);
+}
+
+function showReminder(markup: string) {
+  const body = element("div", { class: "dialog-body" });
+  body.innerHTML = markup;
+  const button = element(
+    "button",
+    { id: "remindDialogBtn", type: "button", class: "btn btn-primary", onclick: close },
+    "确定",
+  );
+  const dialog = element(
+    "div",
+    { class: "dialog" },
+    element("div", { class: "dialog-mask" }),
+    element(
+      "div",
+      { class: "dialog-box", role: "dialog", "aria-label": "协议变更提醒" },
+      element("div", { class: "dialog-content" }, body, element("div", { class: "dialog-footer" }, button)),
+    ),
+  );
+  document.body.append(dialog);
+  document.body.style.overflow = "hidden";
+  button.focus();
+
+  function close() {
+    dialog.remove();
+    document.body.style.overflow = "";
+  }
+}

@@ -1,0 +1,24 @@
+import type { PublishedTable } from "../../build/published.ts";
+import { kitRelease, kitStylesFile } from "./widget-kit/release.ts";
+
+export const published: PublishedTable = {
+  scripts: [
+    { id: "chimeo-official-page", release: "0.0.14", entry: "official-page/page-script.tsx", budget: 32 },
+    { id: "jquery", release: "4.1.0", entry: "widget-kit/dom-library.ts", budget: 29 },
+    { id: "korb", release: kitRelease, entry: "widget-kit/kit.ts", budget: 10.5 },
+    { id: "icon-sprite", release: "1.0.0", entry: "icon-sprites/interface-sprite.ts", budget: 2.5 },
+    { id: "logo-sprite", release: "1.0.0", entry: "icon-sprites/logo-sprite.ts", budget: 2 },
+    { id: "agreement", release: "1.0.0", entry: "agreement/agreement.ts", budget: 1.5 },
+    { id: "console-page", release: "1.0.0", entry: "console/console-page.ts", budget: 1 },
+    { id: "portal-counters", release: "1.0.0", entry: "portal/counters.ts", budget: 0.5 },
+  ],
+  modules: [
+    {
+      id: "@orvq/korb/index.css",
+      release: kitRelease,
+      entry: "widget-kit/styles/kit.css",
+      file: kitStylesFile,
+      budget: 2.5,
+    },
+  ],
+};

@@ -1,0 +1,23 @@
+import { installCheckbox } from "./checkbox";
+import { installModal } from "./dialogs/modal-plugin";
+import { installReadyMadeDialogs } from "./dialogs/ready-made";
+import { installDropdown } from "./dropdown";
+import { filesize } from "./file-size";
+import { installMessages } from "./messages";
+import { installPagination } from "./pagination";
+import { installTimePicker } from "./time-picker/time-picker-plugin";
+import { installTransitionSupport } from "./transition";
+import { installTree } from "./tree";
+import { installValidation } from "./validation/validate-plugin";
+
+installTransitionSupport();
+installCheckbox();
+installDropdown();
+installTree();
+installModal();
+installReadyMadeDialogs();
+installMessages();
+installPagination();
+installValidation();
+installTimePicker();
+jQuery.filesize = filesize;

@@ -1,0 +1,3 @@
+export const kitRelease = "1.0.0";
+/** Below the CDN's root. */
+export const kitStylesFile = `korb/${kitRelease}/korb.css`;

@@ -1,0 +1,26 @@
+import { expect, test, vi } from "vitest";
+import { imageHost } from "../../shared/settings/images";
+import { div, lazyImage } from "../kit";
+import { makeApp } from "../page-for-tests";
+import { pictureModule } from "./picture-module";
+
+test.each([
+  ["true", /q50/i],
+  ["false", /q90/i],
+])(
+  "with the weak-network status %j the quality is %s, and an image that fails counts as loaded",
+  async (WeakNetStatus, quality) => {
+    makeApp();
+    const call = vi.fn((_plugin, _method, _params, onSuccess) => onSuccess({ WeakNetStatus }));
+    vi.stubGlobal("Breezel", { isAvailable: true, call });
+    const image = lazyImage(`//${imageHost}/desc/a.jpg`);
+    // Holds the request back: only its URL matters.
+    const setUrl = vi
+      .spyOn(image, "src", "set")
+      .mockImplementation(() => image.dispatchEvent(new Event("error")));
+    const item = div("item unloaded", image);
+    pictureModule("item")(document.body.appendChild(div("", item)));
+    await expect.poll(() => setUrl.mock.calls[0]?.[0]).toMatch(quality);
+    expect(item.className).toBe("item");
+  },
+);

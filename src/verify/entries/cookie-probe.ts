@@ -1,0 +1,3 @@
+import { probeCookies } from "../site-scripts/cookie-probe";
+
+probeCookies();

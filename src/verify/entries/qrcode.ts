@@ -1,0 +1,3 @@
+import { QRCode } from "../page/qr-code";
+
+window.QRCode = QRCode;

@@ -1,0 +1,36 @@
+import { sendImage } from "../shared/beacon";
+import { attempt } from "../shared/guarded";
+import { asRecord } from "../shared/objects";
+import { statisticsLogHost } from "../shared/settings/error-reporting";
+import { encodeText } from "../shared/text-encoding";
+
+export const maxMessageLength = 1000;
+
+/** A query string of the fields in their order. The names need no encoding. */
+export const toQuery = (fields: Record<string, unknown>) =>
+  Object.entries(fields)
+    .map(([name, value]) => `${name}=${encodeText(value ?? "")}`)
+    .join("&");
+
+/** The log of the verification page and of the anti-robot scripts; `pid` tells them apart. */
+export function sendLog(pid: string, code: number | string, msg: string, details?: Record<string, unknown>) {
+  const query = toQuery({
+    code,
+    msg,
+    pid,
+    page: location.href.split(/[?#]/)[0],
+    query: location.search.slice(1),
+    hash: location.hash,
+    referrer: document.referrer,
+    title: document.title,
+    ua: navigator.userAgent,
+    ...details,
+  });
+  sendImage(`//${statisticsLogHost}/fsp.1.1?${query}`);
+}
+
+/** The JSON of an `Error` itself would be "{}". */
+export const errorJson = (error: unknown) =>
+  attempt(() => JSON.stringify(error instanceof Error ? { message: error.message } : error));
+
+export const errorMessage = (error: unknown) => String(asRecord(error).message || errorJson(error));

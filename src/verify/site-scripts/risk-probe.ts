@@ -1,0 +1,28 @@
+import { readCookie } from "../../shared/cookies";
+import { element } from "../../shared/markup";
+import { riskReportHost } from "../../shared/settings/risk-control";
+import { riskProbeExclusions } from "../../shared/settings/verification";
+import { errorMessage, sendLog } from "../log-beacon";
+import { urlContains } from "../page-url";
+
+const failureCode = 12;
+
+/** Shows the device to the assistance service. Its response, a script, sets a cookie that holds back the next. */
+export function sendRiskProbe() {
+  const random = String(Math.random()).replace("0.", "");
+  try {
+    if (riskProbeExclusions.some(urlContains) || document.cookie.includes("xlly")) return;
+    const query = [
+      "ext=51",
+      `data=jm_${readCookie("cna") ?? null}`,
+      `random=${random}`,
+      `href=${encodeURIComponent(location.href)}`,
+      `protocol=${location.protocol}`,
+    ];
+    document.head.append(
+      element("script", { src: `//${riskReportHost}/rp?${query.join("&")}`, charset: "UTF-8" }),
+    );
+  } catch (error) {
+    sendLog("spl", failureCode, `${errorMessage(error)}random=${random}`);
+  }
+}

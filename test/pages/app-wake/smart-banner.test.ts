@@ -1,0 +1,90 @@
+import { expect, test } from "vitest";
+import { eventually, openMarketplace, setHidden, type TestPage } from "../../support/index.ts";
+import { appLinks } from "./support.ts";
+
+const { marketplace, newPage, openPage, openBarePage } = openMarketplace();
+
+const home = "https://m.vendaro.com/index.htm";
+const phone = { device: "android", clock: "paused" } as const;
+const hourMs = 3_600_000;
+
+/** What a page view offers. The loader's own script says when it has decided. */
+async function offers(page: TestPage) {
+  await eventually(() => page.evaluate("!!window.smbInvokeControlDecorator")).toBe(true);
+  return { banner: await page.locator(".sb-banner").count(), tries: await page.locator("iframe").count() };
+}
+
+async function offersLater(page: TestPage, laterMs: number) {
+  await page.clock.fastForward(laterMs);
+  await page.reload();
+  return offers(page);
+}
+
+test("a closed banner stays away for three hours, a failed automatic try for one", async () => {
+  const page = await openPage(home, phone);
+  expect(await offers(page)).toEqual({ banner: 1, tries: 1 });
+  await page.getByLabel("关闭").click();
+  expect(await offersLater(page, 10_000)).toEqual({ banner: 0, tries: 0 });
+  expect(await offersLater(page, hourMs)).toEqual({ banner: 0, tries: 1 });
+  await setHidden(page);
+  expect(await offersLater(page, 20_000)).toEqual({ banner: 0, tries: 1 });
+  expect(await offersLater(page, 2 * hourMs)).toEqual({ banner: 1, tries: 1 });
+  expect(page.errors).toEqual([]);
+});
+
+test("without storage everything is allowed", async () => {
+  const page = await newPage(phone);
+  await page.addInitScript(
+    `Object.defineProperty(window, "localStorage", { get() { throw new Error("no") } })`,
+  );
+  await page.goto(home);
+  await page.getByLabel("关闭").click();
+  expect(await offersLater(page, 10_000)).toEqual({ banner: 1, tries: 1 });
+});
+
+test("the floating logo calls the app with the query and the bucket, and then offers the download", async () => {
+  const page = await openPage(`${home}?banner=logo`, phone);
+  expect(await offers(page)).toEqual({ banner: 0, tries: 1 });
+  await page.evaluate('bucket = "B"');
+  await page.getByText("打开App").click();
+  await page.getByText("正在打开手机Vendaro...").waitFor();
+  await eventually(() => new URL(appLinks(page)[1] ?? home).searchParams.get("h5Url")).toBe(
+    `${home}?banner=logo&_bucket_=B`,
+  );
+  await page.clock.runFor(3000);
+  await eventually(() => marketplace.records.find({ path: "/vndqsmb-h5.click-callup.click" })).toMatchObject([
+    { entries: [{ uiKey: "logo", bucket: "B" }] },
+  ]);
+  await page.getByText("下载手机Vendaro").click();
+  await page.waitForURL("https://app.vendaro.com/download");
+});
+
+test("while the loader hasn't come, a tab says so; a call-up fails once, and not after a success", async () => {
+  const id = "@orvq/pcom-smartbanner/index";
+  const release = marketplace.faults.hold("smartbanner-loader");
+  const page = await openBarePage({ ...phone, modules: [id] });
+  await page.evaluate(`({ initSmartbanner, callupVendaro } = modules["${id}"]); seen = [];
+    callUp = () => callupVendaro({ successCallback: () => seen.push("ok"), failCallback: () => seen.push("fail") });
+    initSmartbanner({ pageCode: "other" })`);
+  expect(await page.evaluate("callUp()")).toBe(false);
+  expect(await page.getByText("该功能暂未开放，敬请期待...").isVisible()).toBe(true);
+  await page.clock.runFor(1500);
+  expect(await page.locator("#J_toast_container").isVisible()).toBe(false);
+
+  release();
+  await offers(page);
+  await page.evaluate("callUp()");
+  await page.clock.runFor(4000);
+  await page.evaluate("callUp()");
+  await setHidden(page);
+  await page.clock.runFor(4000);
+  expect(await page.evaluate("seen")).toEqual(["fail", "fail", "ok"]);
+  await page.getByText("逛逛别的").click();
+  expect(await page.locator("#J_callup_container").isVisible()).toBe(false);
+});
+
+test("the mall's front page starts the loader by itself", async () => {
+  const page = await openPage("https://m.lumeria.com/", phone);
+  await page.locator(".sb-banner").waitFor();
+  expect(await page.evaluate("localStorage.sb_config")).toBeUndefined();
+});

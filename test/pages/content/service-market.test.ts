@@ -1,0 +1,91 @@
+import { expect, test } from "vitest";
+import { Demands } from "../../../devserver/services/service-market/service.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+
+const { marketplace, openPage, openBarePage } = openMarketplace();
+
+const openMarket = () => openPage("https://fuwu.vendaro.com/demands", { device: "desktop" });
+
+test("the form is filled in and submitted by keyboard alone; the demand can be withdrawn", async () => {
+  const page = await openMarket();
+  const { keyboard } = page;
+  const press = async (...keys: string[]) => {
+    for (const key of keys) await keyboard.press(key);
+  };
+  await page.locator("#area-tree select").waitFor();
+  await press("Tab", "Tab", "Tab");
+  await keyboard.type("<b>新品拍摄</b>");
+  await press("Tab", "Tab", "Space", "Tab", "Tab", "Tab", "Enter", "Tab", "Tab", "Enter");
+  for (const level of [0, 1, 2]) {
+    await page.locator("#area-tree select").nth(level).waitFor();
+    await press("Tab", "ArrowDown");
+  }
+  await press("Tab", "Space", "Tab");
+  await keyboard.type("13800138000");
+  await press("Tab", "Tab", "Control+a");
+  await keyboard.type("9:5");
+  await press("Tab", "Space", "Tab", "Tab");
+  expect([await page.inputValue("#time"), await page.locator(".timepicker").count()]).toEqual(["09:05", 0]);
+  await press("Enter");
+
+  await page.locator(".korb-modal:focus", { hasText: "发布成功" }).waitFor();
+  expect(marketplace.state(Demands).all[0]).toMatchObject({
+    categories: ["商品摄影"],
+    budget: "1千至5千元",
+    area: "杭州市西湖区",
+  });
+  await press("Escape");
+  await page.getByRole("heading", { name: "<b>新品拍摄</b>" }).waitFor();
+
+  await page.getByLabel("只看我发布的").check();
+  await page.getByRole("button", { name: "撤回" }).click();
+  await page.locator(".korb-modal [data-ok]:visible").click();
+  await page.getByText("还没有需求").waitFor();
+  expect(await page.locator("#pages li").allTextContents()).toEqual(["«上一页", "下一页»"]);
+  expect(page.errors).toEqual([]);
+});
+
+test("an empty form is not sent; a failed tree can be asked again", async () => {
+  marketplace.faults.set("/api/areas", { response: { status: 500 }, times: 1 });
+  const page = await openMarket();
+  await page.getByRole("button", { name: "发布需求" }).click();
+  expect(await page.locator(".msg-error:visible").count()).toBe(7);
+  await page.getByRole("button", { name: "重试" }).click();
+  await page.locator("#area-tree select").selectOption({ label: "广东省" });
+  await page.getByRole("option", { name: "深圳市" }).waitFor({ state: "attached" });
+  expect(page.errors).toEqual([]);
+});
+
+test("a tree reads JSONP from another origin", async () => {
+  const page = await openBarePage({ scripts: ["jquery", "korb"] });
+  await page.evaluate(() => {
+    jQuery('<p id="other">')
+      .appendTo("body")
+      .tree({ src: "//fuwu.vendaro.com/api/areas", key: "parent", jsonp: true, placeholder: "" });
+  });
+  await eventually(() => page.locator("#other option:checked").allTextContents()).toEqual([
+    "浙江省",
+    "杭州市",
+    "西湖区",
+  ]);
+});
+
+test("the page chosen last is shown; a hover menu opens; a dismissed notice stays away", async () => {
+  const page = await openMarket();
+  const release = marketplace.faults.hold("demands?page=2");
+  await page.getByRole("link", { name: "2", exact: true }).click();
+  await page.getByRole("link", { name: "9", exact: true }).click();
+  await page.locator("#pages .active", { hasText: "9" }).waitFor();
+  const lateResponse = page.waitForEvent("requestfinished", (request) => request.url().includes("page=2"));
+  release();
+  await lateResponse;
+  await page.getByText("帮助").hover();
+  await page.getByRole("menuitem", { name: "发布规则" }).waitFor();
+  expect(await page.locator("#demands li").count()).toBe(4);
+
+  await page.mouse.move(0, 0);
+  await page.getByLabel("不再提示").click();
+  await page.reload();
+  await page.locator("#area-tree select").waitFor();
+  expect(await page.locator("#escrow-notice").isVisible()).toBe(false);
+});

@@ -1,0 +1,216 @@
+import { expect, test } from "vitest";
+import { Checks } from "../../../devserver/services/verification/checks.ts";
+import { identityCode } from "../../../devserver/services/verification/identity-check.ts";
+import { dragSlider, eventually, passRobotCheck, robotCheckOverlay } from "../../support/index.ts";
+import {
+  feedbackUrl,
+  openVerification,
+  protectedUrl,
+  requestSucceeds,
+  seesProtectedPage,
+} from "./support.ts";
+
+const { marketplace, openPage, openCheck, openOverlay, entries, steps, logs } = openVerification();
+const slider = { action: "captcha" };
+const slideEndpoint = "_/slide?";
+
+test.each(["android", "desktop"] as const)(
+  "%s: a drag passes the slider, and the visitor is back",
+  async (device) => {
+    const url = "https://pages.vendaro.com/act/winter?spm=a.b#top";
+    marketplace.faults.set("pages.vendaro.com/act/winter", { verification: slider });
+    const page = await openPage(url, { device, locale: "zh-CN" });
+    await page.getByText("亲，请拖动下方滑块完成验证").waitFor();
+    expect(await page.title()).toBe("验证码拦截");
+    await eventually(() => logs("punish-page")).toContainEqual(
+      expect.objectContaining({
+        c2: "0.1.36",
+        msg: "新版处置模板 sentrel通用 captcha",
+        uid: expect.stringMatching(/^\w{32}__1\.1\.1$/),
+      }),
+    );
+    await passRobotCheck(page);
+    await page.getByText("今日必抢").waitFor();
+    expect(page.url()).toBe(url);
+    expect(steps()).toEqual(["loadPageSuccess", "setCookieSuccess"]);
+    expect(page.errors).toEqual([]);
+  },
+);
+
+test("short drags are noted in the feedback link; a robot's drag gets a new check, the third the wait notice", async () => {
+  const page = await openPage(protectedUrl);
+  await dragSlider(page, { share: 0.3 });
+  await dragSlider(page, { share: 0.6 });
+  expect(await feedbackUrl(page)).toMatch(/&type=1&hmxqInitSuccess=true&errorcode=300%2C300$/);
+  await eventually(steps).toEqual(["loadPageSuccess", "verifyFail", "verifyFail"]);
+
+  const secdata = () => page.evaluate("_config_.SECDATA");
+  for (let drags = 0; drags < 3; drags++) {
+    const before = await secdata();
+    await dragSlider(page, { steps: 1 });
+    await eventually(secdata).not.toBe(before);
+  }
+  await page.getByText("Please try again.").waitFor();
+  expect(await page.locator("#sentrel-punish").count()).toBe(1);
+  expect(await page.context().cookies()).not.toContainEqual(expect.objectContaining({ name: "x5sec" }));
+});
+
+test("a check that the server has forgotten leads to a new one, and from there back", async () => {
+  const page = await openPage(protectedUrl);
+  const checks = marketplace.state(Checks);
+  checks.end(checks.find(await page.evaluate("_config_.SECDATA"))!);
+  await dragSlider(page);
+  await page.waitForURL(/\/act\/deals\/_____qzd_____\/punish\?x5secdata=\w+$/);
+  await passRobotCheck(page);
+  await seesProtectedPage(page);
+});
+
+test.each([{ status: 500 }, { body: "<html>" }, { body: "Deny from x5" }])(
+  "after the slide response %j the server asks again",
+  async (response) => {
+    marketplace.faults.set(slideEndpoint, { response: { ...response, headers: {} } });
+    const page = await openPage(protectedUrl);
+    await dragSlider(page);
+    await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
+    expect([page.url(), page.errors]).toEqual([protectedUrl, []]);
+  },
+);
+
+test.each([
+  ["captchacapslide", "capslide init success"],
+  ["captchascene", "capscratch init success"],
+])("%s: a miss is reported, a hit passes", async (action, message) => {
+  const page = await openPage(`${protectedUrl}?check=${action}`, { device: "android" });
+  await dragSlider(page, { share: 0.2 });
+  await page.getByText("try again").waitFor();
+  expect(await feedbackUrl(page)).toMatch(/&hmxqInitSuccess=true&verifyFail=true$/);
+  const { solution = 0 } = marketplace.state(Checks).find(await page.evaluate("_config_.SECDATA"))!;
+  await dragSlider(page, { share: solution / 100 });
+  await seesProtectedPage(page);
+  expect(steps()).toEqual(["initSuccess", "loadPageSuccess", "setCookieSuccess", "verifyFail"]);
+  expect(entries(/report$/)).toContainEqual(expect.objectContaining({ msg: message }));
+});
+
+test("the quiz returns without a look at the cookie", async () => {
+  const page = await openPage(`${protectedUrl}?check=captchanlp`);
+  await page.getByAltText("honey").click();
+  await page.getByText("try again").waitFor();
+  await page.getByAltText("orange").click();
+  await seesProtectedPage(page);
+  await eventually(steps).toEqual(["initSuccess", "loadPageSuccess", "verifyFail"]);
+});
+
+test("the identity check takes the visitor away and back", async () => {
+  const page = await openPage(`${protectedUrl}?check=captchavi`, { device: "android", waitUntil: "commit" });
+  await page.getByRole("textbox").fill(identityCode);
+  await page.getByRole("button").click();
+  await seesProtectedPage(page);
+});
+
+test("a pass that comes only in the header is written; a report that outlasts the watchdog closes nothing twice", async () => {
+  const pass = marketplace.state(Checks).issuePass();
+  marketplace.faults.set(slideEndpoint, { response: { headers: { "snrq-x5sec": `x5sec=${pass};Path=/` } } });
+  const releaseReport = marketplace.faults.hold("type=setCookieSuccess");
+  const page = await openPage(protectedUrl, { clock: "running", cookies: { x5sec: "old" } });
+  const reported = page.waitForRequest(/setCookieSuccess/);
+  await dragSlider(page);
+  await reported;
+  const releasePage = marketplace.faults.hold("/act/deals");
+  const reloading = page.waitForRequest(protectedUrl);
+  const watchdog = page.clock.fastForward(5000);
+  await reloading;
+  releaseReport();
+  await eventually(steps).toContain("setCookieSuccess");
+  releasePage();
+  await watchdog;
+  await seesProtectedPage(page);
+});
+
+test("a browser that refuses cookies is reported, and asked again", async () => {
+  const page = await openPage(protectedUrl);
+  await eventually(steps).toEqual(["loadPageSuccess"]);
+  await page.context().clearCookies();
+  await page.addInitScript(`Object.defineProperty(document, "cookie", { get: () => "", set() {} })`);
+  marketplace.faults.set(slideEndpoint, { response: { headers: { "snrq-x5sec": "x5sec=new;Path=/" } } });
+  await page.reload();
+  await eventually(() => feedbackUrl(page)).toContain("&cookieDisabled=true");
+  await dragSlider(page);
+  await eventually(() => entries(/report$/).map(({ msg }) => msg)).toEqual(
+    expect.arrayContaining(["Third-party cookies disabled", "Set cookie fail,x5sec:new"]),
+  );
+  await eventually(logs).toContainEqual(expect.objectContaining({ code: "14", msg: "setCookie写入失败;" }));
+});
+
+test.each(["android", "desktop"] as const)(
+  "%s: in the gateway's overlay a pass sends the request again",
+  async (device) => {
+    const page = await openOverlay(slider, { device });
+    const overlay = robotCheckOverlay(page);
+    await dragSlider(overlay, { steps: 1 });
+    await overlay.getByText("try again").waitFor();
+    await passRobotCheck(overlay);
+    await requestSucceeds(page);
+    expect(page.errors).toEqual([]);
+  },
+);
+
+test("closing the overlay's page is no pass, also when the page has a frame of its own", async () => {
+  const page = await openOverlay(
+    { action: "deny", config: { showCenterClose: true } },
+    { device: "android" },
+  );
+  const button = robotCheckOverlay(page).getByRole("button", { name: "I see" });
+  await button.evaluate(() => document.body.append(document.createElement("iframe")));
+  await button.click();
+  await eventually(() => page.evaluate("messages")).toEqual([
+    { type: "child", content: '{"sm3Token":"not-send"}' },
+  ]);
+});
+
+test("a desktop dialog frames the identity check, and listens to that frame only", async () => {
+  const page = await openOverlay({ action: "captchavi" }, { device: "desktop" });
+  const overlay = robotCheckOverlay(page);
+  const check = overlay.frameLocator(".iframe-box");
+  await check.getByRole("textbox").fill(identityCode);
+  await page.evaluate(`frames[0].postMessage("smToken", "*")`);
+  await overlay.locator("body").evaluate(() => postMessage("smToken", "*"));
+  await check.getByRole("button").click();
+  await requestSucceeds(page);
+  expect(await page.evaluate("messages.length")).toBe(1);
+});
+
+test("a phone's overlay, which can't read the top window's URL, still leads to the identity check", async () => {
+  const page = await openOverlay({ action: "captchavi" }, { device: "android" });
+  const entry = () => page.requestedUrls.find((url) => url.includes("/viurl?"));
+  await eventually(entry).toContain("entrance=h5");
+  const returnPoint = new URL(entry()!).searchParams.get("snrqOriginalUrl");
+  expect(new URL(`https:${returnPoint}`).searchParams.get("originalUrl")).toMatch(
+    /vendaro\.com\/.*jumpReturn=true$/,
+  );
+  expect(page.errors).toEqual([]);
+});
+
+test("a mini-program is handed the pass, and told when there is none", async () => {
+  const page = await openPage(`${protectedUrl}?platform=my`, { device: "android", app: "mini-program" });
+  await dragSlider(page);
+  await eventually(() => entries(/my\.navigateBack/)).toHaveLength(1);
+  const cookie = (await page.context().cookies()).find(({ name }) => name === "x5sec");
+  expect(entries(/my\.postMessage/)).toEqual([
+    { data: { success: true, token: cookie?.value, expire: expect.any(Number) } },
+  ]);
+
+  await page.addInitScript("swan = { webView: { postMessage: ({ data }) => (told = data) } }");
+  await page.goto(`${protectedUrl}?platform=swan&check=close`);
+  expect(await page.evaluate("told")).toEqual({ success: false });
+});
+
+test("the native component hears of the drag over the bridge, and finds the pass at the security site", async () => {
+  const custom = { sleepSubmit: true, sleepTime: 0.2 };
+  const page = await openCheck({ ...slider, custom }, { query: "?native=1", device: "android", app: "app" });
+  await passRobotCheck(page);
+  await page.getByRole("heading", { name: "验证通过" }).waitFor();
+  expect(page.url()).toBe("https://sec.vendaro.com/");
+  await eventually(() => entries(/sdrp$/)).toEqual([
+    { x5secdata: expect.any(String), ts: expect.any(String) },
+  ]);
+});
