@@ -26,6 +26,7 @@ export default defineConfig({
         test: {
           name: "files",
           include: ["{src,pages}/**/*.test.{ts,tsx}"],
+          setupFiles: "test/support/forget-earlier-files.ts",
           browser: {
             enabled: true,
             provider: playwright({ launchOptions }),

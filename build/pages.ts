@@ -53,7 +53,10 @@ export async function readPages(): Promise<NamedPage[]> {
   const folders = ["pages", "examples"].flatMap((parent) =>
     readdirSync(join(root, parent)).map((folder) => readShell(parent, folder)),
   );
-  return (await Promise.all(folders)).flat();
+  const pages = (await Promise.all(folders)).flat();
+  const double = pages.find((page) => pages.find(({ name }) => name === page.name) !== page);
+  if (double) throw new Error(`Two pages are named ${double.name}, and would be written to one file.`);
+  return pages;
 }
 
 async function readShell(parent: string, folder: string): Promise<NamedPage[]> {

@@ -1,4 +1,4 @@
 import { pcPage } from "./shell/pc.ts";
 import { phonePage } from "./shell/phone.ts";
 
-export const pages = { "marketplace-home": pcPage, "marketplace-phone-home": phonePage };
+export const pages = { "marketplace-home": pcPage, "marketplace-toolbar": phonePage };
