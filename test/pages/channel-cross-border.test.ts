@@ -200,7 +200,7 @@ describe("tabs", () => {
     await choose(page, "茶饮");
     await eventually(() => page.requestedUrls.join()).toContain("tab-tea");
     await choose(page, "厨房");
-    await page.getByText("沁州黄小米").last().waitFor();
+    await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
     const arrived = page.waitForResponse(/tab-tea/);
     release();
     await (await arrived).finished();
