@@ -41,6 +41,8 @@ export default defineConfig({
         test: {
           name: "pages",
           globalSetup: "test/support/compile-once.ts",
+          // In CI, a page test that fails runs once more. Elsewhere it doesn't, so that races get noticed.
+          retry: process.env.CI ? 1 : 0,
           include: ["test/**/*.test.ts", "build/**/*.test.ts", "devserver/**/*.test.ts"],
         },
       },

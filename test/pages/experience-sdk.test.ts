@@ -121,8 +121,11 @@ test("calls are judged and logged without credentials, and the page gets what it
     ];
   })()`);
   expect(texts).toEqual(['{"code":"200","token":"secret!"}', 40_000, "TypeError"]);
-  await eventually(() => new Set(entries("api").map(({ url }) => url)).size).toBe(8);
-  expect(Object.fromEntries(entries("api").map((entry) => [entry.url, entry]))).toMatchObject({
+  // The gateway is asked twice, first for a token, and records arrive in any order.
+  const calls = () => entries("api").filter(({ code }) => !String(code).includes("TOKEN"));
+  const callsByUrl = () => Object.fromEntries(calls().map((entry) => [entry.url, entry]));
+  await eventually(() => Object.keys(callsByUrl())).toHaveLength(8);
+  await eventually(callsByUrl).toMatchObject({
     "/json/xhr": {
       rtype: "xhr",
       method: "POST",
@@ -154,7 +157,7 @@ test("calls are judged and logged without credentials, and the page gets what it
     VUZ.setConfig("plugin_api", { disable_send_on_success: true, parseResponse() { throw 1; } });
     for (const code of ["SUCCESS", 500]) await (await fetch("/json/a?code=" + code)).text();
   })()`);
-  expect(await received("api")).toMatchObject([{ code: "500" }]);
+  await eventually(calls).toMatchObject([{ code: "500" }]);
   expect(page.errors).toEqual([]);
 });
 
