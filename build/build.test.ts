@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { build } from "./build.ts";
+import { root } from "./paths.ts";
 
 const folder = await mkdtemp(join(tmpdir(), "dist-"));
 const { manifest } = await build(folder);
@@ -21,6 +22,16 @@ test("every file and every dependency that the manifest names ships, and no exam
   const ids = modules.map(({ id }) => id);
   expect(ids).toEqual(expect.arrayContaining(modules.flatMap(({ dependencies }) => dependencies)));
   expect(files.filter((file) => /pmod-hen|module-loader\.html/.test(file))).toEqual([]);
+});
+
+test("the sizes in the README are true to within a tenth", async () => {
+  const readme = await readFile(join(root, "README.md"), "utf8");
+  const rows = [...readme.matchAll(/^\| `(\S+)` \|[^|]+\| ([\d.]+) \|/gm)];
+  expect(rows).not.toEqual([]);
+  for (const [, id, statedKb] of rows) {
+    const builtKb = Number(manifest.scripts.find((script) => script.id === id)?.compressed) / 1024;
+    expect(Math.abs(builtKb - Number(statedKb)), `${id} has ${builtKb} KB`).toBeLessThan(0.05 + builtKb / 10);
+  }
 });
 
 test("style sheets have no media ranges, which older phones drop", async () => {

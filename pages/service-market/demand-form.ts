@@ -6,7 +6,7 @@ export function setUpForm(onPublished: () => void) {
   const areaTree = jQuery("#area-tree");
   const areaField = form.find("[name=area]");
   const areaNotice = jQuery("#area-notice");
-  let isSending = false;
+  const submitButton = form.find(":submit");
 
   // The tree's selects have no names: a hidden field carries the chosen leaf, and has the rule.
   areaTree.on("change", () => {
@@ -16,8 +16,9 @@ export function setUpForm(onPublished: () => void) {
     if (isComplete) areaField.trigger("update");
     areaNotice.hide();
   });
-  jQuery(document).on("ajaxError", (_event, _request, { url }: JQuery.AjaxSettings) => {
-    if (url?.startsWith(areaTree.data("src"))) areaNotice.show();
+  // The tree says nothing of a failure. With no request left, a chain that neither asks nor ends has lost a level.
+  jQuery(document).on("ajaxStop", () => {
+    areaNotice.toggle(areaTree.find("select").last().val() !== "" && !areaField.val());
   });
   areaNotice.find("button").on("click", () => {
     const { datas }: Tree = areaTree.data("tree");
@@ -26,22 +27,24 @@ export function setUpForm(onPublished: () => void) {
   });
 
   async function publish() {
-    isSending = true;
-    try {
-      await request("POST", "/api/demands", form.serialize());
+    const label = submitButton.text();
+    // The focus leaves the fields now: one that lost it after being emptied would show an error.
+    submitButton.addClass("disabled").text("正在发布…").trigger("focus");
+    const created = await request("POST", "/api/demands", form.serialize()).catch(() => undefined);
+    if (created?.id) {
       form.find("[name=title]").val("");
       onPublished();
       jQuery.alert({ title: "发布成功", body: "服务商会在您方便的时间与您联系。" });
-    } catch {
+    } else {
       jQuery.alert("发布失败，请稍后再试。您填写的内容仍然保留。");
     }
-    isSending = false;
+    submitButton.removeClass("disabled").text(label);
   }
 
   form.validate({
     messages: { agreed: ["请先同意发布规则", ""] },
     success() {
-      if (!isSending) publish();
+      if (!submitButton.hasClass("disabled")) publish();
       return false;
     },
     fail([first]) {
@@ -50,5 +53,5 @@ export function setUpForm(onPublished: () => void) {
         jQuery(first).parent().find("button:visible, select").last().trigger("focus");
     },
   });
-  form.find(":submit").prop("disabled", false);
+  submitButton.prop("disabled", false);
 }

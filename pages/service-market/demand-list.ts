@@ -1,6 +1,13 @@
 import { element } from "../../src/shared/markup";
+import { asRecord } from "../../src/shared/objects";
 import { type Demand, type DemandList, pageSize } from "./data-types";
 import { request } from "./requests";
+
+function isDemandList(response: unknown): response is DemandList {
+  const { total, demands } = asRecord(response);
+  const isDemand = (demand: unknown) => Array.isArray(asRecord(demand).categories);
+  return typeof total === "number" && Array.isArray(demands) && demands.every(isDemand);
+}
 
 export function setUpList() {
   const list = jQuery("#demands");
@@ -11,9 +18,9 @@ export function setUpList() {
   async function load(page: number) {
     const thisLoad = ++latestLoad;
     const query = { page, own: ownOnly.is(":checked") };
-    const response = await request<DemandList>("GET", "/api/demands", query).catch(() => undefined);
+    const response = await request("GET", "/api/demands", query).catch(() => undefined);
     if (thisLoad !== latestLoad) return;
-    if (!response)
+    if (!isDemandList(response))
       return showNotice(
         "需求列表加载失败",
         button("重试", () => load(page)),

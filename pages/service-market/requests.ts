@@ -1,4 +1,6 @@
+import { asRecord } from "../../src/shared/objects";
+
 const timeoutMs = 10_000;
 
-export const request = <Response>(method: string, url: string, data?: string | object) =>
-  Promise.resolve<Response>(jQuery.ajax(url, { method, data, dataType: "json", timeout: timeoutMs }));
+export const request = async (method: string, url: string, data?: string | object) =>
+  asRecord(await jQuery.ajax(url, { method, data, dataType: "json", timeout: timeoutMs }));

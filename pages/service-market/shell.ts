@@ -17,13 +17,13 @@ const choice = (type: "checkbox" | "radio", name: string) => (value: string) =>
 
 const budgetDropdown = `<div class="korb-dropdown select"><div class="dropdown-inner">
 <button type="button" class="korb-btn" data-toggle="dropdown" aria-expanded="false"><i class="caret"></i><span>请选择预算</span></button>
-<input type="hidden" name="budget" data-rules="required" data-empty-msg="请选择">
+<input type="hidden" autocomplete="off" name="budget" data-rules="required" data-empty-msg="请选择">
 <ul class="korb-dropdown-menu" role="menu">${budgets
   .map((budget) => `<li role="none"><a role="menuitem" href="#" value="${budget}">${budget}</a></li>`)
   .join("")}</ul></div></div>`;
 
 const areaTree = `<span id="area-tree" data-toggle="tree" data-src="/api/areas" data-key="parent"></span>
-<input type="hidden" name="area" data-rules="required" data-empty-msg="请选择">
+<input type="hidden" autocomplete="off" name="area" data-rules="required" data-empty-msg="请选择">
 <span id="area-notice" style="display:none">地区加载失败 <button type="button" class="korb-btn">重试</button></span>`;
 
 const form = `<form id="demand-form" class="korb-form">
@@ -67,7 +67,7 @@ export const page: PageShell = {
 <main><div id="escrow-notice" class="korb-msg remember hide"><button type="button" class="korb-close" data-dismiss="msgs" aria-label="不再提示">×</button>
 <div class="msg-con">平台担保交易：验收满意后再付款。请勿与服务商私下转账。</div><i class="msg-icon"></i></div>
 <section><h2>发布需求</h2>${form}</section>
-<section><h2>最新需求</h2><label class="checkbox-pretty filter"><input type="checkbox" id="own-only"><span>只看我发布的</span></label>
+<section><h2>最新需求</h2><label class="checkbox-pretty filter"><input type="checkbox" id="own-only" autocomplete="off"><span>只看我发布的</span></label>
 <ul id="demands"><li class="notice">正在加载…如果一直没有内容，请刷新页面</li></ul><nav id="pages" aria-label="分页"></nav></section></main>
 ${rulesDialog}
 <script defer src="${tools.scripts("jquery", "korb", "service-market-page")}"></script>`,

@@ -30,7 +30,7 @@ export const published: PublishedTable = {
     ...fedata("5.1.22", "client/entries/earlier.ts", { page: "component" }),
     {
       id: "@orvq/pcom-dynamic/index",
-      also: ["@orvq/pcom-dynamic/index-es6"],
+      also: ["@orvq/pcom-dynamic/index-es6", "@orvq/pcom-dynamic/index-natyx"],
       release: "1.0.26",
       entry: "slots/index.ts",
       budget: 6.5,

@@ -6,7 +6,7 @@ afterEach(() => localStorage.clear());
 test.each([
   [{ _oneId: "q", orvqdeviceid: "r" }, { orvqdeviceid: "old" }, { _oneId: "q" }, { _oneId: "q" }],
   [{ orvqdeviceid: "r" }, { _oneId: "old" }, { orvqdeviceid: "r" }, { orvqdeviceid: "r" }],
-  [{}, { _oneId: "old", orvqdeviceid: "x" }, { _oneId: "old" }, { _oneId: "old", orvqdeviceid: "x" }],
+  [{}, { _oneId: "old", orvqdeviceid: "x" }, { _oneId: "old" }, { _oneId: "old" }],
   [{}, {}, {}, {}],
 ])("the query %j and the kept %j give %j", (query, kept, expected, keptAfterwards) => {
   for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, value);

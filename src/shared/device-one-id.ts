@@ -1,6 +1,7 @@
 import { localStore } from "./storage";
 
 const names = ["_oneId", "orvqdeviceid"] as const;
+const removeOther = (name: string) => localStore.remove(names[name === names[0] ? 1 : 0]);
 
 /**
  * The id by which the group knows the visitor's device, under the name that it goes by: from the page's query,
@@ -13,13 +14,15 @@ export function deviceOneId(
   const given = names.find((name) => query[name]);
   if (given) {
     const id = String(query[given]);
-    localStore.remove(names[given === names[0] ? 1 : 0]);
+    removeOther(given);
     localStore.set(given, id, onError);
     return { [given]: id };
   }
   for (const name of names) {
     const stored = localStore.get(name, onError);
-    if (stored) return { [name]: stored };
+    if (!stored) continue;
+    removeOther(name);
+    return { [name]: stored };
   }
   return {};
 }

@@ -355,6 +355,13 @@ describe("the white-screen check", () => {
       `<!-- ${"-".repeat(19_994)}😀-->`,
       [{ html: `<!-- ${"-".repeat(19_994)}\uFFFD` }],
     ],
+    [
+      "markup with a password",
+      "5.6.28",
+      { uploadInnerHtml: 1 },
+      '<input type="password" value="p0">',
+      [{ html: '<input type="password" value="">' }],
+    ],
     ["a page that switched it off", "5.6.28", { enable: 0 }, "", []],
     ["another build", "5.6.22", {}, "", []],
   ])("%s", async (_, build, whiteScreen, body, records) => {

@@ -181,10 +181,13 @@ test("the hot patch runs only as the pinned file", async () => {
   expect(await page.evaluate("[window.isHijacked, tracker.PATCH_VERSION]")).toEqual([undefined, undefined]);
 });
 
-test("beside the other reporter, both have the error; a collector that hangs harms nothing", async () => {
+test.each([
+  ["faultline2", "tracker"],
+  ["tracker", "faultline2"],
+])("%s and then %s both have the error; a collector that hangs harms nothing", async (...scripts) => {
   marketplace.faults.set("/fsp.1.1", { silent: "hang" });
   const page = await open(collect, {
-    scripts: ["faultline2", "tracker"],
+    scripts,
     before: "g_config = { faultline2: { p_sampling: 1e9 } }",
     body: "<script>throw new Error('twice')</script>",
   });
@@ -237,15 +240,30 @@ describe("the API plugin", () => {
     ]);
   });
 
-  test("hands on a response whose body never ends", async () => {
-    const endless =
-      "fetch = async () => new Response(new ReadableStream({ start: (stream) => stream.enqueue(new Uint8Array([7])) }));";
-    const page = await openWatched("{ fullSample: true }", endless);
-    expect(
-      await page.evaluate(
-        `fetch("/feed").then(({ body }) => body.getReader().read()).then(({ value }) => value[0])`,
-      ),
-    ).toBe(7);
+  const streaming = `fetch = async () => new Response(
+    new ReadableStream({ start: (stream) => (window.stream = stream).enqueue(new Uint8Array([7])) }));`;
+  const firstByte = `fetch("/feed").then(({ body }) => body.getReader().read()).then(({ value }) => value[0])`;
+
+  test("hands on a stream at once, and records one that breaks off or never ends", async () => {
+    const page = await openWatched("{ fullSample: true }", streaming);
+    await page.clock.install();
+    expect(await page.evaluate(firstByte)).toBe(7);
+    await page.evaluate(`stream.error(new Error("cut"))`);
+    expect(await page.evaluate(firstByte)).toBe(7);
+    await page.clock.runFor(10_000);
+    await eventually(() => accepted(page)).toMatchObject([
+      { type: 12, msg: "Error: cut", c5: "/feed" },
+      { type: 2, ajaxurl: "/feed", c2: 200, c3: "" },
+    ]);
+  });
+
+  test("makes no copy of a response that it has no use for", async () => {
+    const page = await openWatched(
+      "{}",
+      `${streaming} Response.prototype.clone = () => { window.isCopied = true };`,
+    );
+    expect(await page.evaluate(firstByte)).toBe(7);
+    expect(await page.evaluate("window.isCopied")).toBeUndefined();
   });
 
   test("reports its own failure to its own project, and a failed fetch nowhere", async () => {

@@ -1,31 +1,21 @@
 // Opens all that ships as a page. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
 import { setTimeout as sleep } from "node:timers/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
-import { readPages } from "../../build/pages.ts";
 import { Marketplace } from "../../devserver/marketplace.ts";
 import { text } from "../../devserver/server/api.ts";
 import { createPage, devices, launchBrowser } from "../support/browser.ts";
 import { eventually } from "../support/index.ts";
+import { shippedVisits, type VisitDevice } from "../support/shipped-visits.ts";
 import { launchWebKit } from "../support/webkit.ts";
 
-type Device = "iphone" | "desktop";
-
 interface Engine {
-  newPage(device: Device): Promise<{
+  newPage(device: VisitDevice): Promise<{
     goto(url: string): Promise<unknown>;
     evaluate<Value>(read: () => Value): Promise<Value>;
     close(): Promise<unknown>;
   }>;
   close(): unknown;
 }
-
-const visits = (await readPages())
-  .filter((page) => !page.isExample)
-  .flatMap(({ name, host, path, device, samples = {} }) => {
-    const [query = ""] = Object.values(samples);
-    const sizes: Device[] = device ? [device === "phone" ? "iphone" : "desktop"] : ["iphone", "desktop"];
-    return sizes.map((size) => [name, size, `https://${host}${path}${query}`] as const);
-  });
 
 const marketplace = new Marketplace();
 let engine: Engine;
@@ -40,7 +30,7 @@ afterAll(async () => {
   await marketplace.stop();
 });
 
-test.each(visits)("%s opens cleanly: %s", async (_, device, url) => {
+test.each(await shippedVisits())("$name opens cleanly: $device", async ({ device, url }) => {
   const traffic = watchTraffic();
   const page = await engine.newPage(device);
   try {

@@ -89,7 +89,8 @@ function leadBack(request: ServiceRequest, marketplace: Marketplace, headers: Se
 }
 
 function redirectToLogin({ url }: ServiceRequest, marketplace: Marketplace) {
-  return redirect(marketplace.urlOf(`login.m.${siteOf(url.host)}`, `/login.htm${url.search}`));
+  const loginUrl = marketplace.urlOf(`login.m.${siteOf(url.host)}`, `/login.htm${url.search}`);
+  return redirect(loginUrl.replace("http:", url.protocol));
 }
 
 /** Without a nick, signs out. */

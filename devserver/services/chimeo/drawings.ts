@@ -30,7 +30,7 @@ const person = (index: number) =>
   ].join("");
 
 /** Each 300 by 260. */
-const devices = {
+export const devices = {
   clock: () =>
     box(100, 36, 100, 188, 18, ink) +
     group("translate(110 66) scale(.625)", person(0)) +

@@ -12,16 +12,18 @@ const texts: [tag: string, text: string][] = [
 ];
 const nicks = ["暖***阳", "小***鱼", "林***间", "阿***禾", "m***8"];
 const criticism = "有点贵";
+const foodTags = ["很新鲜", "分量足"];
 const reviewCount = 26;
 const dayMs = 86_400_000;
 
-/** Every item has the same made-up reviews. */
+/** Items share their made-up reviews. */
 export function reviewPage(
-  { goods, variants }: Offer,
+  { goods, variants, isDevice }: Offer,
   { pageSize = 10, pageNum = 1, tag = "" },
 ): ReviewSummary {
+  const fitting = isDevice ? texts.filter(([tag]) => !foodTags.includes(tag)) : texts;
   const all = Array.from({ length: reviewCount }, (_, index) => {
-    const [tag, rateContent] = texts[index % texts.length]!;
+    const [tag, rateContent] = fitting[index % fitting.length]!;
     return {
       tag,
       rateContent,
@@ -34,7 +36,7 @@ export function reviewPage(
   const withTag = (wanted: string) => all.filter((review) => !wanted || review.tag === wanted);
   return {
     totalCount: withTag(tag).length,
-    tags: [...new Set(texts.map(([tag]) => tag))].map((tag) => ({
+    tags: [...new Set(fitting.map(([tag]) => tag))].map((tag) => ({
       tag,
       count: withTag(tag).length,
       posi: tag === criticism ? -1 : 1,

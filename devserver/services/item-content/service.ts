@@ -45,9 +45,12 @@ export const service: Service = {
   ],
 };
 
-/** The items on sale that follow one in the catalog. */
+/** The items on sale that follow one in the catalog, food or devices as it is itself. */
 function othersThan(itemId: string | undefined, count: number, marketplace: Marketplace) {
-  const offers = [...marketplace.state(Catalog).values()];
+  const catalog = marketplace.state(Catalog);
+  const offers = [...catalog.values()].filter(
+    ({ isDevice }) => isDevice === catalog.get(itemId ?? "")?.isDevice,
+  );
   const at = offers.findIndex(({ goods }) => goods.itemId === itemId);
   return [...offers.slice(at + 1), ...offers.slice(0, Math.max(at, 0))]
     .filter(({ isOffShelf }) => !isOffShelf)

@@ -1,6 +1,7 @@
 import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { imageUrl } from "../../fixtures/images/image-url.ts";
+import { deviceOffers } from "./devices.ts";
 import { bundleOf, type Offer, offerOf } from "./offer.ts";
 
 const hourMs = 3_600_000;
@@ -87,7 +88,7 @@ const specialOffers = (): Offer[] => [
 /** All that the mall sells, by item id: `marketplace.state(Catalog)`. Orders lower its stock. */
 export class Catalog extends Map<string, Offer> {
   constructor() {
-    const offers = [...allGoods.map((goods) => offerOf(goods)), ...specialOffers()];
+    const offers = [...allGoods.map((goods) => offerOf(goods)), ...specialOffers(), ...deviceOffers()];
     super(offers.map((offer) => [offer.goods.itemId, offer]));
   }
 }

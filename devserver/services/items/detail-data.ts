@@ -7,24 +7,25 @@ import { viewUrl } from "./images.ts";
 import { descriptionHost, orderHost, orderPath, supportUrl } from "./links.ts";
 import type { Offer } from "./offer.ts";
 
-export function sellerOf({
-  isMarketplace,
-  isSupermarket,
-}: Offer): Seller & { userId: string; shopName: string } {
-  const [userId, shopName, sign] = isMarketplace
-    ? ["1760342281", "山间咖啡小铺", "nut-house"]
-    : isSupermarket
-      ? ["7256779940", "Lumeria超市", "morning-milk"]
-      : ["2204518837", "青山食集旗舰店", "green-hill"];
+function shopOf({ isMarketplace, isSupermarket, isDevice }: Offer) {
+  if (isMarketplace) return ["1760342281", "山间咖啡小铺", imageUrl("brands", "nut-house")] as const;
+  if (isSupermarket) return ["7256779940", "Lumeria超市", imageUrl("brands", "morning-milk")] as const;
+  if (isDevice) return ["3318402756", "Chimeo官方旗舰店", imageUrl("chimeo", "icon-chat")] as const;
+  return ["2204518837", "青山食集旗舰店", imageUrl("brands", "green-hill")] as const;
+}
+
+export function sellerOf(offer: Offer): Seller & { userId: string; shopName: string } {
+  const { isMarketplace, isDevice } = offer;
+  const [userId, shopName, shopIcon] = shopOf(offer);
   const type = isMarketplace ? "C" : "B";
   const shopUrl = `//${mallHomeHost}/shop?q=${encodeURIComponent(shopName)}`;
   return {
     ...{ userId, shopName, shopUrl, shopType: type, sellerType: type },
-    shopIcon: imageUrl("brands", sign),
+    shopIcon,
     allProduct: shopUrl,
     chvqUrl: supportUrl,
     creditLevelIcon: imageUrl("item", "stars"),
-    certShopList: [{ name: "食品经营许可证", image: imageUrl("item", "licence") }],
+    certShopList: [{ name: isDevice ? "营业执照" : "食品经营许可证", image: imageUrl("item", "licence") }],
     evaluates: [
       { title: "宝贝描述", score: "4.9", level: "1" },
       { title: "卖家服务", score: "4.9", level: "1" },
@@ -61,7 +62,7 @@ export function detailDataOf(offer: Offer): DetailData | undefined {
           基本信息: [
             { 品名: title.split(" ")[0] ?? title },
             { 特点: [origin, ...facts].join("，") },
-            { 储存方式: "阴凉干燥处存放，生鲜请冷藏" },
+            offer.isDevice ? { 保修期: "一年" } : { 储存方式: "阴凉干燥处存放，生鲜请冷藏" },
             { 生产许可证: "SC11436072200318" },
           ],
         },

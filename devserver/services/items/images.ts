@@ -9,6 +9,7 @@ import {
 import { motifs } from "../../fixtures/images/goods.ts";
 import { imageUrl } from "../../fixtures/images/image-url.ts";
 import { at, box, circle, group, line, shape, svg } from "../../fixtures/images/shapes.ts";
+import { devices } from "../chimeo/drawings.ts";
 import type { Drawings } from "../images/image-routes.ts";
 
 const nameOf = (url: string) => url.replace(/^.*\/|\..*$/g, "");
@@ -57,9 +58,19 @@ const stars = () =>
     ),
   );
 
+const deviceMotifs = Object.entries(devices).map(
+  ([name, draw]) => [`device-${name}`, () => group("translate(5 31) scale(1.3)", draw())] as const,
+);
+
 export const drawings: Drawings = {
   ...Object.fromEntries(
-    Object.entries(motifs).flatMap(([name, draw]) =>
+    deviceMotifs.map(([name, draw]) => [
+      name,
+      () => svg(400, 400, box(0, 0, 400, 400, 0, "#f3f6fb"), draw()),
+    ]),
+  ),
+  ...Object.fromEntries(
+    [...Object.entries(motifs), ...deviceMotifs].flatMap(([name, draw]) =>
       Object.entries(views).map(([view, stage]) => [
         `${name}-${view}`,
         () => svg(400, 400, ...stage(draw())),

@@ -37,6 +37,8 @@ export interface Offer {
   isSupermarket?: boolean;
   /** Sold by a seller of the marketplace, not of the mall. */
   isMarketplace?: boolean;
+  /** Office hardware; all else is food. */
+  isDevice?: boolean;
   /** The ids of the items of its series. */
   series?: string[];
   feature?: SkipData["feature"];

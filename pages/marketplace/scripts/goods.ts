@@ -12,5 +12,4 @@ function show(markup: unknown) {
 
 requestJsonp(`//${contentHost}/go/rgn/home/goods.php?callback=${callbackName}`, callbackName, {
   timeoutMs,
-  absorbLate: true,
 }).then(show, (reason) => console.warn(`The goods didn't load: ${reason}`));

@@ -14,7 +14,7 @@ async function request(url: string, queryText: string) {
     .split("&")
     .filter((pair) => pair && decodeSafely(pair.replace(/=.*/, "")) !== "callback");
   const fullUrl = appendQuery(url, [...pairs, "callback=callback"].join("&"));
-  return asRecord(await requestJsonp(fullUrl, "callback", { timeoutMs, absorbLate: true }));
+  return asRecord(await requestJsonp(fullUrl, "callback", { timeoutMs }));
 }
 
 /** A text that takes the freshly installed app to the link's target; empty if there is none. */

@@ -103,7 +103,6 @@ async function jsonp(address: string, options: CallOptions = {}) {
   const timeoutMs = options.timeout ?? jsonpTimeoutMs;
   const data = await requestJsonp(appendQuery(url, `callback=${callback}`), callback, {
     timeoutMs,
-    absorbLate: true,
   });
   sendTrack(url, options.apiName, "success", startTime);
   return data;

@@ -141,8 +141,13 @@ export class Pagination {
       ),
       pageItem(currentPage + 1, "下一页»", { next: true, disabled: currentPage + 1 > pages }),
     );
-    const total = this.totalsItems ? `共${this.itemsCount}条` : `共${pages}页`;
-    const bar = element("div", { class: "korb-pagination" }, list, this.showCtrl && goToBox(total));
+    const total = this.totalsItems ? ["共", this.itemsCount, "条"] : ["共", pages, "页"];
+    const bar = element(
+      "div",
+      { class: "korb-pagination" },
+      list,
+      this.showCtrl && goToBox(total.join(space)),
+    );
     host.empty().append(jQuery(bar).addClass(this.styleClass));
     if (hadFocus) bar.querySelector<HTMLElement>(".active a")?.focus({ preventScroll: true });
   }
@@ -162,6 +167,7 @@ const goToBox = (total: string) =>
     {},
     `${total}${space}到${space}`,
     element("input", { type: "text", class: "page-num", inputmode: "numeric", "aria-label": "页码" }),
+    space,
     element("button", { type: "button", class: "page-confirm" }, "确定"),
     `${space}页`,
   );

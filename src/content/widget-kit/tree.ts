@@ -24,6 +24,7 @@ declare global {
 
 const defaults: TreeOptions = { src: "", key: "id", placeholder: "请选择", val: [], treeType: "select" };
 const rootId = "0";
+const requestTimeoutMs = 10_000;
 
 /** A chain of selects, each of which lists the children of what is chosen in the one before. */
 export class Tree {
@@ -79,7 +80,12 @@ export class Tree {
     const cached = this.cache.get(parentId);
     if (cached) return this.addLevel(cached, level);
     const dataType = jsonp ? "jsonp" : "json";
-    const request = jQuery.ajax(src, { data: { [key]: parentId }, dataType, cache: true });
+    const request = jQuery.ajax(src, {
+      data: { [key]: parentId },
+      dataType,
+      cache: true,
+      timeout: requestTimeoutMs,
+    });
     this.awaited = request;
     request.done((response: unknown) => {
       const { code, data } = asRecord(response);

@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/objects";
+import { withoutSecretInputs } from "../../shared/reporting/credential-removal";
 import type { Feature } from "./build";
 import { now } from "./core/clock";
 import { quietly } from "./core/debug";
@@ -54,9 +55,11 @@ function blankPageRecord({ rootElementId, sampling, uploadInnerHtml }: LogRecord
     ...record("textRendered: false", hasPaint, hasImage),
     c1: atUnload,
     checkTime: now(),
-    html: uploadInnerHtml ? document.body?.innerHTML.slice(0, maxHtmlLength) : undefined,
+    html: uploadInnerHtml ? bodyMarkup() : undefined,
   };
 }
+
+const bodyMarkup = () => withoutSecretInputs(document.body?.innerHTML ?? "").slice(0, maxHtmlLength);
 
 /** Of an element that isn't laid out, `innerText` is all that it holds, hidden or not. */
 const showsText = (root: HTMLElement) =>

@@ -14,7 +14,9 @@ const stackSampling = 10;
 
 /** Records script errors, rejections and failed resources, until the returned function is called. */
 export function captureErrors(tracker: Tracker) {
-  const { build, earlierErrorHook } = tracker._script;
+  const script = tracker._script;
+  if (script.earlierErrorHook === undefined) script.earlierErrorHook = window.onerror;
+  const { build, earlierErrorHook } = script;
 
   function onScriptError(message: unknown, error: unknown) {
     const msg = typeof message === "string" && /^script error\.?$/i.test(message) ? opaqueMessage : message;
@@ -48,6 +50,7 @@ export function captureErrors(tracker: Tracker) {
   if (tracker.resourceError) window.addEventListener("error", onResourceError, true);
 
   return () => {
+    window.onerror = earlierErrorHook;
     window.removeEventListener("unhandledrejection", onRejection);
     window.removeEventListener("error", onResourceError, true);
   };

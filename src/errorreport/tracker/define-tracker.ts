@@ -5,7 +5,7 @@ import { TrackerCore } from "./tracker";
 
 /** Puts the class `Tracker` on the page. */
 export function defineTracker(build: TrackerBuild) {
-  const script = { build, loadedAt: Date.now(), earlierErrorHook: globalScope.onerror ?? null };
+  const script = { build, loadedAt: Date.now() };
   const earlier = globalScope.Tracker;
 
   // A function, because pages also call it without `new`.

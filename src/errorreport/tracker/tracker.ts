@@ -27,8 +27,8 @@ declare global {
 export interface ScriptState {
   build: TrackerBuild;
   loadedAt: number;
-  /** The page's `onerror` when the script ran. */
-  earlierErrorHook: OnErrorEventHandler;
+  /** The `onerror` that the first install found, perhaps another reporter's. Later instances replace each other's. */
+  earlierErrorHook?: OnErrorEventHandler;
 }
 
 const isError = (value: unknown) => value instanceof Error || {}.toString.call(value) === "[object Error]";
@@ -126,7 +126,6 @@ export class TrackerCore implements ErrorTracker {
     this._queuedPlugins = [];
     if (!hasDocument()) this._notice("当前为非 web 环境，不支持监听事件移除与状态重置");
     else {
-      window.onerror = this._script.earlierErrorHook;
       this._stopCapture?.();
       this._stopCapture = undefined;
       this._acceptedIds.clear();

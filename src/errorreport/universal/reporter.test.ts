@@ -41,6 +41,14 @@ test("a record names the page, the module and the kind of report", () => {
   expect(send.mock.lastCall![1]).not.toHaveProperty("grey");
 });
 
+test.each([null, { module: null, type: null }, { sampling: undefined, url: undefined }])(
+  "what %o leaves unset gets its default",
+  (record) => {
+    createReporter(olderBuild).report(record);
+    expect(send.mock.lastCall?.[1]).toMatchObject({ url: `${here}//vyzq_user_define_err`, sampling: 1 });
+  },
+);
+
 test("the page's error reporter gets every record, others a sample", () => {
   vi.spyOn(Math, "random").mockReturnValue(0.5);
   const { report, setConfig } = createReporter(moduleBuild);

@@ -1,4 +1,4 @@
-import { hasOwn } from "../../shared/objects";
+import { hasOwn, type UnknownRecord } from "../../shared/objects";
 import { globalScope, inNativeEngine } from "../../shared/runtime";
 import { encodeText } from "../../shared/text-encoding";
 import type { ReporterBuild } from "./builds";
@@ -15,8 +15,10 @@ export function createReporter(build: ReporterBuild) {
   const send = reportSender(build);
   const defaults: Partial<Report> = { sampling: 1 };
 
-  function report(record: Partial<Report> = {}) {
-    return send({ url: reportUrl(record, build), ...defaults, ...record });
+  function report(record?: UnknownRecord | null) {
+    const fields: Partial<Report> = { ...defaults, ...record };
+    fields.sampling ??= defaults.sampling;
+    return send({ ...fields, url: fields.url ?? reportUrl(fields, build) });
   }
   return {
     report,
@@ -38,10 +40,10 @@ export function createReporter(build: ReporterBuild) {
 }
 
 /** The page, the module and the kind of report, as one URL. */
-function reportUrl({ module = "", type = "" }: Partial<Report>, build: ReporterBuild) {
+function reportUrl({ module, type = "" }: Partial<Report>, build: ReporterBuild) {
   const page = (globalScope.location?.href ?? "").replace(/[?#].*/, "").replace(/\/$/, "");
   const customKind = `${type && build.namesCustomTypes ? `${type}/` : ""}vyzq_user_define_err`;
-  const url = `${page}/${module}/${hasOwn(kinds, type) ? kinds[type] : customKind}`;
+  const url = `${page}/${module ?? ""}/${hasOwn(kinds, type) ? kinds[type] : customKind}`;
   const cased = build.keepsCase ? url : url.toLowerCase();
   return inNativeEngine && !build.isWebOnly ? encodeText(cased) : cased;
 }

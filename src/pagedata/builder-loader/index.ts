@@ -139,13 +139,13 @@ export default class PageDataLoader extends PageDataLoaderBase implements Loader
 
   private async getDataServicePolyfill() {
     const given = this.dataServicePolyfill;
-    if (typeof given === "object") return given;
+    if (given && typeof given === "object") return given;
     const { rozadere } = window;
     if (!rozadere?.config) throw new Error("the page has no module loader");
     await new Promise((resolve) => rozadere.ready(resolve));
     if (isObject(this.seed)) rozadere.config(this.seed);
     const BrowserDataService = await requireDefault<ScreenSourceClass<ServiceParams>>(
-      browserServiceId(given),
+      browserServiceId(given || undefined),
     );
     this.dataServicePolyfill = new BrowserDataService(this.getLocalPageInfo);
     return this.dataServicePolyfill;

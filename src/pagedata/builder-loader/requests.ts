@@ -38,7 +38,6 @@ export function prefetch(key: string, { logger }: CallOptions = {}) {
   );
 }
 
-// The callbacks' names are fixed, so two requests for one URL at once would overwrite each other's.
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
 export function fetchJsonp({
@@ -58,7 +57,8 @@ export const dynamic: Requests["dynamicReq"] = (tag, options) =>
 
 /** Fills the slots that the service could not fill from their fallback files; a module without content is hidden. */
 export async function failDataRequest(response: UnknownRecord) {
-  const refills = failedSlots(screenOf(response) ?? {}).map(async ({ moduleData, key, tag }) => {
+  const slots = failedSlots(screenOf(response) ?? {}).filter(({ tag }) => tag.__data_param);
+  const refills = slots.map(async ({ moduleData, key, tag }) => {
     const slot = await dynamic(tag, { directUseBackup: true });
     if (!slot) return;
     moduleData[key] = slot.data;

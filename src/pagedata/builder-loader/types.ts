@@ -37,7 +37,7 @@ export interface LoaderOptions {
   disableBottomData?: boolean;
   gatxInterceptors?: { request?: Interceptor<UnknownRecord>; response?: Interceptor<UnknownRecord> };
   /** The service's browser build, or its module id. */
-  dataServicePolyfill?: string | ScreenSource<ServiceParams>;
+  dataServicePolyfill?: string | ScreenSource<ServiceParams> | null;
   /** False or "false": assemble the screens in the browser. */
   useDataService?: boolean | string;
   /** Tells the loader where the browser build lies. */

@@ -30,6 +30,7 @@ export function defaultSeed({ slotClientRelease }: ClientBuild) {
     "@orvq/mui-country-location/index": { requires: ["@orvq/mui-fetch/jsonp"] },
     "@orvq/pcom-dynamic/index": { requires: ["@orvq/pcom-gatx/index"] },
     "@orvq/pcom-dynamic/index-es6": { alias: ["@orvq/pcom-dynamic/index"] },
+    "@orvq/pcom-dynamic/index-natyx": { alias: ["@orvq/pcom-dynamic/index"] },
     "@orvq/pcom-fetch/index-es6": { alias: ["@orvq/pcom-fetch/index"] },
     "@orvq/pcom-gatx/index-es6": { alias: ["@orvq/pcom-gatx/index"] },
   };

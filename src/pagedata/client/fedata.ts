@@ -99,6 +99,11 @@ export class FedataBase implements PageDataClient {
     const customId = (this.build.hasPreviewSwitches && fedataConfig().dataServicePolyfill) || undefined;
     this.dataServicePolyfill ??= requireDefault<ScreenSourceClass<PageCtx>>(browserServiceId(customId)).then(
       (BrowserDataService) => new BrowserDataService(this.pageCtx.localPageInfo),
+      (error) => {
+        // The next call tries again.
+        this.dataServicePolyfill = undefined;
+        throw error;
+      },
     );
     return this.dataServicePolyfill;
   }

@@ -29,7 +29,6 @@ export const gatxReq: PageCtx["gatxReq"] = async (request) => {
   return { ret: response.ret, data: response.data };
 };
 
-// The callbacks' names are fixed, so two requests for one URL at once would overwrite each other's.
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
 export const fetchReq: PageCtx["fetchReq"] = ({ url, method, callback, timeout = fetchTimeoutMs }) =>

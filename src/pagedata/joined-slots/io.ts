@@ -5,7 +5,7 @@ import type { IO, JoinedBuild } from "./types";
 export const defaultTimeoutMs = 3000;
 
 export function createIO({ requestGateway, requestJsonp }: JoinedBuild): IO {
-  // Two requests at once that name the same callback would overwrite each other's.
+  // Modules that have the same slot share the request for its fallback file.
   const fetchOnce = singleFlight();
 
   return async (

@@ -18,7 +18,7 @@ export interface BottomCDNEvent {
   error?: unknown;
 }
 
-// A fallback file calls a function of a fixed name, so two requests for it at once would overwrite each other's.
+// Modules that have the same slot share the request for its file.
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
 /** Fetches the fallback files of slots from the CDN. */

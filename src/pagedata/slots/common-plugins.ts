@@ -1,6 +1,7 @@
 // The plugins that both generations of slot clients have.
 import { deviceOneId } from "../../shared/device-one-id";
 import type { UnknownRecord } from "../../shared/objects";
+import { globalScope } from "../../shared/runtime";
 import { getQuery, getWindow, log } from "./page-helpers";
 
 interface Arguments {
@@ -30,7 +31,7 @@ export function debugParams(args: Arguments, ...names: string[]) {
 }
 
 export function bottom({ config }: Arguments) {
-  if (getWindow()?.$mosaiko?.forceWholePageUseBackup) config.directUseBackup = true;
+  if (globalScope.$mosaiko?.forceWholePageUseBackup) config.directUseBackup = true;
 }
 
 export function utcp(args: Arguments) {

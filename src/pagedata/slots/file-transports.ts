@@ -1,7 +1,7 @@
 // How a fallback file is fetched: as a script on web pages, as text in mini-programs and in the native engine.
 import type { MiniProgramHost } from "../../platform/hosts/mini-program";
 import { engineModule } from "../../platform/hosts/native-engine";
-import { requestJsonp } from "../../shared/jsonp";
+import { callbackQueryValue, requestJsonp } from "../../shared/jsonp";
 import { asRecord } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
 import { globalScope, inMiniProgram, isNatyx } from "../../shared/runtime";
@@ -18,7 +18,7 @@ export async function fetchFile({
   jsonpScriptCORS,
 }: IOOptions) {
   const base = `${url}${url.includes("?") ? "&" : "?"}`;
-  const jsonpUrl = `${base}callback=${callback}`;
+  const jsonpUrl = `${base}callback=${callbackQueryValue(callback)}`;
   const fail = (reason: unknown) => {
     throw new Error(`JSONP request to ${base} ${reason === "timeout" ? "timed out" : "error"}`);
   };

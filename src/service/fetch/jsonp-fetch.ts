@@ -41,7 +41,6 @@ async function sendJsonp(givenUrl: string, options: JsonpFetchOptions) {
   const response = await jsonpResponse(openQuery(url) + query, callbackKey, callbackName, {
     timeoutMs: timeout || defaultTimeoutMs,
     id: `${callbackKey}_${callbackName}_${count}`,
-    absorbLate: true,
   });
   return Object.assign(response, { text: async () => JSON.stringify(await response.json()) });
 }

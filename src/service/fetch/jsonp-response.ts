@@ -1,4 +1,4 @@
-import { type JsonpOptions, requestJsonp } from "../../shared/jsonp";
+import { callbackQueryValue, type JsonpOptions, requestJsonp } from "../../shared/jsonp";
 
 /** As much of a `Response` as JSONP can offer. */
 export interface JsonpResponse {
@@ -14,7 +14,8 @@ export async function jsonpResponse(
   options: JsonpOptions,
 ): Promise<JsonpResponse> {
   try {
-    const data = await requestJsonp(`${url}${callbackKey}=${callbackName}`, callbackName, options);
+    const fullUrl = `${url}${callbackKey}=${callbackQueryValue(callbackName)}`;
+    const data = await requestJsonp(fullUrl, callbackName, options);
     return { ok: true, json: () => Promise.resolve(data) };
   } catch (reason) {
     throw new Error(`JSONP request to ${url} ${reason === "timeout" ? "timed out" : "error"}`);

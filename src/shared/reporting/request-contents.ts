@@ -32,9 +32,9 @@ export function xhrText({ response }: XMLHttpRequest) {
 
 /**
  * The text of a response, read from a copy: call this before the page gets the response. Undefined for a stream
- * that breaks off or doesn't end. Never rejects.
+ * that doesn't end; rejects when it breaks off.
  */
-export async function readCopy(response: Response): Promise<string | undefined> {
+export async function readCopyOrFail(response: Response): Promise<string | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
     if (response.headers.get("content-type")?.includes("event-stream")) return undefined;
@@ -52,12 +52,13 @@ export async function readCopy(response: Response): Promise<string | undefined> 
       text += decoder.decode(chunk.value, { stream: true });
     }
     return isComplete ? text + decoder.decode() : undefined;
-  } catch {
-    return undefined;
   } finally {
     clearTimeout(timer);
   }
 }
+
+/** The same, and undefined also for a stream that breaks off. */
+export const readCopy = (response: Response) => readCopyOrFail(response).catch(() => undefined);
 
 /** The headers in what `getAllResponseHeaders` returns. Asking an XHR for a hidden one prints an error. */
 export function parseHeaders(text: string) {

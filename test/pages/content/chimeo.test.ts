@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import { developmentData } from "../../../src/content/api.ts";
 import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
 
@@ -93,6 +94,17 @@ test("the menu opens level by level, and starts closed each time", async () => {
   await menu.locator(".lang-selected").tap();
   await menu.getByText("日本語").tap();
   await page.waitForURL(/www\.chimeo\.com\/en$/);
+});
+
+test("every hardware link names an item that the mall sells", async () => {
+  const page = await openHome();
+  await page.getByText("全部服务").tap();
+  const ids = await page
+    .locator('a[href*="/item.htm"]')
+    .evaluateAll((links: HTMLAnchorElement[]) =>
+      links.map(({ href }) => new URL(href).searchParams.get("id")!),
+    );
+  expect(new Set(ids.map((id) => marketplace.state(Catalog).has(id)))).toEqual(new Set([true]));
 });
 
 test("the bars are pinned by position and direction", async () => {

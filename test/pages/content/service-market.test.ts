@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { json } from "../../../devserver/server/api.ts";
 import { Demands } from "../../../devserver/services/service-market/service.ts";
 import { eventually, openMarketplace } from "../../support/index.ts";
 
@@ -26,7 +27,7 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   await keyboard.type("9:5");
   await press("Tab", "Space", "Tab", "Tab");
   expect([await page.inputValue("#time"), await page.locator(".timepicker").count()]).toEqual(["09:05", 0]);
-  await press("Enter");
+  await page.press("#title", "Enter");
 
   await page.locator(".korb-modal:focus", { hasText: "发布成功" }).waitFor();
   expect(marketplace.state(Demands).all[0]).toMatchObject({
@@ -35,6 +36,7 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
     area: "杭州市西湖区",
   });
   await press("Escape");
+  expect(await page.locator(".msg-error:visible").count()).toBe(0);
   await page.getByRole("heading", { name: "<b>新品拍摄</b>" }).waitFor();
 
   await page.getByLabel("只看我发布的").check();
@@ -45,12 +47,14 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   expect(page.errors).toEqual([]);
 });
 
-test("an empty form is not sent; a failed tree can be asked again", async () => {
-  marketplace.faults.set("/api/areas", { response: { status: 500 }, times: 1 });
+test("an empty form is not sent; a failed tree and a garbled list can be asked again", async () => {
+  marketplace.faults.set("/api/areas", { response: json({ code: 500 }), times: 1 });
+  marketplace.faults.set("/api/demands", { response: json({}), times: 1 });
   const page = await openMarket();
   await page.getByRole("button", { name: "发布需求" }).click();
   expect(await page.locator(".msg-error:visible").count()).toBe(7);
-  await page.getByRole("button", { name: "重试" }).click();
+  for (const notice of ["#area-notice", "#demands .notice"]) await page.click(`${notice} button`);
+  await page.locator("#demands h3").first().waitFor();
   await page.locator("#area-tree select").selectOption({ label: "广东省" });
   await page.getByRole("option", { name: "深圳市" }).waitFor({ state: "attached" });
   expect(page.errors).toEqual([]);

@@ -57,11 +57,13 @@ test("page information that is no JSON fails the first screen", async () => {
   expect(page.logs.join()).toContain("无法解析#local-page-info中的json数据");
 });
 
-test("a browser build that never arrives fails the first screen", async () => {
-  faults.set("polyfill", { silent: "hang" });
+test("a browser build that comes too late fails the first screen, and serves the next try", async () => {
+  const release = faults.hold("polyfill");
   const page = await openSpring(kit, { clock: "running" });
   const outcome = firstScreen(page, inBrowser).catch(String);
   await eventually(() => page.requestedUrls.join()).toContain("polyfill");
   await page.clock.fastForward(10_000);
   expect(await outcome).toContain("get first screen data failed");
+  release();
+  expect(await page.evaluate("client.getFirstScreenData()")).toMatchObject({ modules: { length: 2 } });
 });

@@ -66,7 +66,7 @@ test.each([
 
 test("the query can switch to the browser build, whose screens come bare", async () => {
   const page = await open(
-    { localPageInfo: describeSpring("phone") },
+    { localPageInfo: describeSpring("phone"), dataServicePolyfill: null },
     { url: `${pageUrl}?zvh_dataservice=false` },
   );
   const first = await page.evaluate<Screen>("loader.getFirstScreenData()");

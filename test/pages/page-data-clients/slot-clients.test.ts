@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { scriptFile } from "../../../devserver/services/page-data/script-file.ts";
-import { openMarketplace, type TestPage } from "../../support/index.ts";
+import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
 import { fallbackPaths, requestsTo, slotId } from "./spring-page.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
@@ -73,6 +73,8 @@ describe.each(["component", "markup"] as const)("the older client for %s pages",
     );
     expect(await channel(page, { ...options, params: { appId: "../x" } })).toEqual({ "../x": [] });
     expect(fallbackPaths(page).pop()).toBe("/bottom/..%2Fx/data.jsonp");
+    await channel(page, { ...options, params: { appId: slotId, device: "a&callback=alert" } });
+    expect(new URL(page.requestedUrls.pop() ?? "").searchParams.getAll("callback")).toHaveLength(1);
     expect(await channel(page, { ...options, closeBackup: true })).toEqual({
       failed: build === "markup" ? null : expect.stringContaining("TRAFFIC_LIMIT"),
     });
@@ -140,3 +142,24 @@ test("in a mini-program the newer client reads a fallback file as text", async (
     [slotId]: { data: ["a})b"] },
   });
 });
+
+test.each([
+  ["the newer client", "component", undefined],
+  ["the older client for markup pages", "markup", "component"],
+] as const)(
+  "%s: a file that comes after its timeout and after a retry does no harm",
+  async (_, build, pageKind) => {
+    const page = await open(build, { pageKind, clock: "paused" });
+    const options = { params: { appId: slotId }, directUseBackup: true, plugins: false };
+    const release = faults.hold("sortavi.orvqcdn.com/bottom/");
+    const timedOut = channel(page, options);
+    await eventually(() => page.clock.runFor(5000).then(() => fallbackPaths(page))).toHaveLength(1);
+    await page.clock.runFor(5000);
+    expect(await timedOut).not.toHaveProperty([slotId, "data"]);
+    // Another host's file calls the same function.
+    expect(await channel(page, { ...options, dataSource: "srtv-lamp" })).toHaveProperty([slotId, "data"]);
+    release();
+    await eventually(() => page.evaluate(`typeof callback_${slotId}`)).toBe("undefined");
+    expect(page.errors).toEqual([]);
+  },
+);

@@ -31,7 +31,9 @@ function onTrigger(this: HTMLElement, event: JQuery.TriggeredEvent) {
   if (!selector) return;
   // Unlike `jQuery(…)`, `find` never takes a string for markup.
   const dialog = jQuery(document.body).find(selector);
-  returnFocusTo(this, dialog);
+  // A menu's item is hidden by then, so the menu's toggle stands in for it.
+  const [toggle] = jQuery(this).closest(".korb-dropdown-menu").parent().find("[data-toggle=dropdown]");
+  returnFocusTo(toggle ?? this, dialog);
   plugin.call(dialog, findInstance(dialog, "modal", Modal) ? "toggle" : jQuery(this).data());
 }
 

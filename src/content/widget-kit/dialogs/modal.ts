@@ -6,6 +6,8 @@ import { defaults, type ModalOptions } from "./options";
 const namedWidthsPx: Record<string, number> = { small: 440, normal: 590, large: 790 };
 /** The free space above and below a dialog stands at 1 : 1.618. */
 const spaceShares = 2.618;
+/** Leaves room for a time picker, which lies ten above its dialog. */
+const zIndexStep = 20;
 const focusEvent = "focusin.korbModal";
 const escapeEvent = "keyup.korbModal";
 
@@ -52,6 +54,7 @@ export class Modal {
       });
     }
     this.addBackdrop();
+    this.raiseAboveOthers();
     this.after(this.backdrop, () => this.reveal());
   }
 
@@ -130,6 +133,16 @@ export class Modal {
       })
       .appendTo(document.body);
     fadeIn(this.backdrop);
+  }
+
+  /** A dialog that opens over another covers it with its backdrop, wherever each stands in the document. */
+  private raiseAboveOthers() {
+    const own = this.element.add(this.backdrop ?? []).css("z-index", "");
+    const others = jQuery(".korb-modal:visible, .korb-modal-backdrop").not(own).get();
+    const top = Math.max(0, ...others.map((other) => Number(getComputedStyle(other).zIndex) || 0));
+    if (top === 0) return;
+    this.backdrop?.css("z-index", top + zIndexStep);
+    this.element.css("z-index", top + 2 * zIndexStep);
   }
 
   private reveal() {

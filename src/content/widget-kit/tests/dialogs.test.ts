@@ -67,6 +67,18 @@ test("whichever of show and hide comes last decides, also in the middle of a fad
   dialog.modal("hide");
 });
 
+test("a dialog covers an earlier one with its backdrop, though it stands before it in the document", () => {
+  const later = mount('<div class="korb-modal hide" style="width:40px;height:40px;margin-left:0"></div>');
+  const earlier = jQuery.alert({ transition: false, height: 300 });
+  later.modal("show");
+  const topmostAt = ([dialog]: JQuery) => {
+    const { right, top } = dialog!.getBoundingClientRect();
+    return document.elementFromPoint(Math.min(right, innerWidth) - 20, top + 20);
+  };
+  expect([topmostAt(later), topmostAt(earlier)]).toEqual([later[0], jQuery(".korb-modal-backdrop")[1]]);
+  later.modal("hide");
+});
+
 test("a trigger opens its dialog, which holds the focus and then gives it back", async () => {
   const trigger = mount('<a href="/page#d" data-toggle="modal" data-backdrop="static">open</a>');
   const dialog = mount('<div id="d" class="korb-modal hide" tabindex="-1" style="height:300px"></div>');

@@ -33,7 +33,7 @@ test("a list that empties and fills again is on page 1", () => {
   expect(shown(host)).toBe("[«上一页] [下一页»]");
   expect(host.pagination("updateItemsCount", 11)).toBe(bar);
   expect(shown(host)).toBe("[«上一页] [1] 2 下一页»");
-  expect(host.text()).toContain("共11条");
+  expect(host.text()).toContain("共\u00a011\u00a0条");
 });
 
 test.each([false, true])("only a real choice is reported; remote: %s", (remote) => {

@@ -26,6 +26,17 @@ test("a check box runs methods from the second call on, and its wrapper follows"
   }
 });
 
+test("the tick follows the input through a reset", () => {
+  const form = mount(
+    '<form><label class="checkbox-pretty"><input type="checkbox"><span></span></label></form>',
+  );
+  const hasTick = () => getComputedStyle(form.find("span")[0]!, "::after").content !== "none";
+  click(form.find("input"));
+  expect(hasTick()).toBe(true);
+  form.trigger("reset");
+  expect(hasTick()).toBe(false);
+});
+
 test("a radio takes the mark from the others of its name", () => {
   const radios = mount('<label class="radio-pretty"><input type="radio" name=\'a["b"]\'></label>'.repeat(2));
   click(radios.eq(0));

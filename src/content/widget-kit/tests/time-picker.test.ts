@@ -48,6 +48,19 @@ test.each([
   expect(picker[0]!.isConnected).toBe(false);
 });
 
+test("the picker lies over a check box, leaves the focus in its input, and keeps Esc from a dialog", () => {
+  const input = openInput();
+  const { left, top } = wheel("hour", ".current").offset()!;
+  mount('<label class="checkbox-pretty"><input type="checkbox"></label>')
+    .prependTo(document.body)
+    .offset({ left, top });
+  const hit = document.elementFromPoint(left + 8, top + 14)!;
+  const movesFocus = hit.dispatchEvent(new MouseEvent("mousedown", { bubbles: true, cancelable: true }));
+  const keys = watch(jQuery(document.body), "keyup");
+  press(input, "keyup", "Escape");
+  expect([hit.className, movesFocus, keys]).toEqual(["current", false, []]);
+});
+
 test("an input group opens by its button; before that, update only writes", () => {
   const group = mount('<div class="date"><input><span class="add-on"></span></div>');
   group.timepicker("update", "7:30");

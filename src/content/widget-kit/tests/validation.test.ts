@@ -73,6 +73,11 @@ test("a submission is blocked until every field passes, or the validator is disa
   expect([errorFor("own test"), submit()]).toEqual(["", true]);
 });
 
+test("a rule without a message still blocks the submission", () => {
+  jQuery.validate.setRule("never", () => false);
+  expect(mountForm('<input name="a" value="1" data-rules="never">').submit()).toBe(false);
+});
+
 test("pages add rules and show errors of their own; an unknown rule throws", () => {
   const { form, errors, errorFor } = mountForm('<input name="a" data-rules="even">');
   expect(() => errorFor("1")).toThrow("未定义的校验规则：even");

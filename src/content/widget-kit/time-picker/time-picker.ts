@@ -117,12 +117,16 @@ export class TimePicker {
 
   private listen() {
     const { input, button, host } = this;
+    // The focus stays in the input, where the keys that hide the picker arrive.
+    this.picker.on("mousedown", (event) => event.preventDefault());
     (input ? button : host)?.on("click.korbTimePicker", () => this.show());
     input
       ?.on("focus.korbTimePicker", () => this.show())
       .on("keydown.korbTimePicker", (event) => this.onKeyDown(event))
-      .on("keyup.korbTimePicker", ({ key = "" }) => {
-        if (!keysThatTypeNothing.test(key)) this.followHost();
+      .on("keyup.korbTimePicker", (event) => {
+        // Esc has shown or hidden the picker; a dialog around the input must not close on it too.
+        if (event.key === "Escape") event.stopPropagation();
+        if (!keysThatTypeNothing.test(event.key ?? "")) this.followHost();
       })
       // Pasting with the mouse, and many touch keyboards, change the text without a key event.
       .on("input.korbTimePicker", () => this.followHost());

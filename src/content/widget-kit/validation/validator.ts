@@ -13,7 +13,7 @@ export class Validator {
   static rules: Record<string, Rule> = {};
 
   /** Without a test, the rule keeps the one that it has. */
-  static setRule(name: string, test: Rule["method"] | null | undefined, msg: Rule["msg"]) {
+  static setRule(name: string, test: Rule["method"] | null | undefined, msg: Rule["msg"] = "") {
     const method = test ?? own(Validator.rules, name)?.method;
     if (method) Validator.rules[name] = { method, msg };
   }
@@ -132,7 +132,7 @@ export class Validator {
   }
 
   private ruleMessage(field: Field, { msg }: Rule, argument: unknown) {
-    return typeof msg === "function" ? msg.call(this, field, argument) : msg;
+    return asString(typeof msg === "function" ? msg.call(this, field, argument) : msg);
   }
 
   /** What the page says instead of the rule's message: in its options, or else in the markup. */

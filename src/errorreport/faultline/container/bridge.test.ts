@@ -12,11 +12,13 @@ test("the container's result or failure reaches the caller, and its rejection no
   type Callback = (result: unknown) => void;
   const call = (_: string, method: string, __: object, succeed: Callback, fail: Callback) => {
     if (method === "get") return succeed('{"id":1}');
+    if (method === "set") return succeed("ok");
     fail({ ret: ["HY_NO_HANDLER"] });
     return Promise.reject(new Error("no handler"));
   };
   vi.stubGlobal("lib", { breezel: { call } });
-  for (const method of ["get", "unknown", ""]) callContainer("Device", method, {}, onSuccess, onFailure);
-  expect(onSuccess.mock.calls).toEqual([[{ id: 1 }]]);
+  for (const method of ["get", "set", "unknown", ""])
+    callContainer("Device", method, {}, onSuccess, onFailure);
+  expect(onSuccess.mock.calls).toEqual([[{ id: 1 }], ["ok"]]);
   expect(onFailure.mock.calls).toEqual([[{ ret: ["HY_NO_HANDLER"] }]]);
 });

@@ -1,4 +1,5 @@
 import type { BreezelBridge } from "../../../platform/hosts/breezel";
+import { parseJson } from "../../../shared/parse-json";
 import { quietly } from "../core/debug";
 import { build } from "../core/page-state";
 import { appInfo } from "./app-info";
@@ -40,7 +41,7 @@ export function callContainer(
   const bridge = build.findBridge(service);
   if (!bridge || !service || !method) return;
   const receive = (result: unknown) =>
-    quietly(() => onSuccess(typeof result === "string" ? JSON.parse(result) : result));
+    quietly(() => onSuccess(typeof result === "string" ? (parseJson(result) ?? result) : result));
   // A failure also arrives as a rejection, which would be reported as an error of the page.
   quietly(() => Promise.resolve(bridge.call(service, method, params, receive, onFailure)).catch(ignore));
 }

@@ -2,7 +2,7 @@ import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
 import { isObject, isPlainObject } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
-import { bodyJson, readCopy } from "../../../shared/reporting/request-contents";
+import { bodyJson, readCopyOrFail } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
@@ -22,7 +22,7 @@ export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions)
   const { sampleRate = 1, evaluate, fullSample } = options ?? {};
 
   function judge(request: EndedRequest, status: number, isOk: boolean, body: unknown) {
-    const verdict = attempt(() => evaluate?.(body));
+    const verdict = body !== undefined && attempt(() => evaluate?.(body));
     if (isOk && !isObject(verdict) && !fullSample) return;
     const text = withoutSecrets(bodyText(body));
     tracker.log({
@@ -47,9 +47,10 @@ export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions)
       judge(request, xhr.status, xhr.status === 200, xhr.response);
     } else if (response) {
       if (typeof fetchArgs?.[0] !== "string") throw new TypeError("fetch was called without a URL string");
+      // It may be a download or a video: no copy is made unless it can lead to a record.
+      if (response.ok && !evaluate && !fullSample) return;
       // The page has its response meanwhile: this body may be a stream that never ends.
-      const text = await readCopy(response);
-      if (text !== undefined || !response.ok) judge(request, response.status, response.ok, text ?? "");
+      judge(request, response.status, response.ok, await readCopyOrFail(response));
     }
   }
 

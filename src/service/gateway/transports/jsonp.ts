@@ -14,7 +14,6 @@ export function requestJSONP(this: ClientRequest, fail: (reason: string) => void
   return new Promise<void>((resolve) => {
     requestJsonp(signUrl ? signUrl(url, params) : url, callbackName, {
       timeoutMs: Number(params.timeout) || defaultTimeoutMs,
-      absorbLate: true,
     }).then(
       (response) => {
         options.results = [response];

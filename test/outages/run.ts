@@ -1,0 +1,75 @@
+// Opens every page with each host that it talks to late, hanging and broken. See README.md.
+import { mkdir, writeFile } from "node:fs/promises";
+import { availableParallelism } from "node:os";
+import { join } from "node:path";
+import { root } from "../../build/paths.ts";
+import { Marketplace } from "../../devserver/marketplace.ts";
+import { launchBrowser } from "../support/browser.ts";
+import { shippedVisits, type Visit } from "../support/shipped-visits.ts";
+import { type Observation, observe } from "./observe.ts";
+import { type OutageName, outages } from "./outages.ts";
+
+const [pageFilter = "", troubleFilter = ""] = process.argv.slice(2);
+const screenshotFolder = join(root, "node_modules/.cache/outages");
+// Most of a visit is waiting.
+const visitsAtOnce = Number(process.env.VISITS_AT_ONCE) || 3 * availableParallelism();
+/** Shares of the text that the healthy page shows. */
+const wholeShare = 0.95;
+const minContentShare = 0.5;
+const maxLastRequests = 5;
+
+const marketplace = await new Marketplace().start();
+const [browser] = await Promise.all([launchBrowser(marketplace), marketplace.content.manifest()]);
+await mkdir(screenshotFolder, { recursive: true });
+
+const visits = (await shippedVisits()).filter(({ name }) => new RegExp(pageFilter).test(name));
+const trials: { visit: Visit; healthy: Observation; host: string; outage: OutageName }[] = [];
+await inPool(visits, availableParallelism(), async (visit) => {
+  const healthy = await observe(browser, visit);
+  for (const host of healthy.hosts) {
+    for (const outage of Object.keys(outages) as OutageName[]) {
+      if (new RegExp(troubleFilter).test(`${host} ${outage}`)) trials.push({ visit, healthy, host, outage });
+    }
+  }
+});
+
+let failures = 0;
+await inPool(trials, visitsAtOnce, async ({ visit, healthy, host, outage }) => {
+  const seen = await observe(browser, visit, { host, outage });
+  const problems = problemsOf(seen, healthy);
+  if (!problems.length && seen.text.length >= healthy.text.length * wholeShare) return;
+  const label = `${visit.name} ${visit.device} ${host} ${outage}`;
+  if (seen.screenshot)
+    await writeFile(join(screenshotFolder, `${label.replaceAll(" ", "_")}.png`), seen.screenshot);
+  if (problems.length) failures++;
+  const shown = `${Math.round((100 * seen.text.length) / healthy.text.length)}% of the text`;
+  const notice = seen.notice && `"${seen.notice.replace(/\s+/g, " ").slice(0, 40)}"`;
+  console.log(
+    problems.length ? "FAIL" : "less",
+    `${label}:`,
+    [shown, notice, ...problems].filter(Boolean).join("; "),
+  );
+});
+
+console.log(`\n${trials.length} trials, ${failures} failed. Screenshots: ${screenshotFolder}`);
+await browser.close();
+await marketplace.stop();
+process.exitCode = failures ? 1 : 0;
+
+function problemsOf({ text, notice, errors, lastRequests }: Observation, healthy: Observation) {
+  const problems = [...new Set(errors)].map((message) => `uncaught: ${message.slice(0, 120)}`);
+  const hasContent = text.length >= healthy.text.length * minContentShare;
+  const hasNotice = text && notice && notice !== healthy.notice;
+  if (!hasContent && !hasNotice) problems.push("neither content nor a notice");
+  if (lastRequests.length > maxLastRequests)
+    problems.push(`still asks for ${lastRequests[0]?.slice(0, 120)}`);
+  return problems;
+}
+
+async function inPool<Item>(items: Item[], size: number, work: (item: Item) => Promise<void>) {
+  const queue = items.values();
+  const worker = async () => {
+    for (const item of queue) await work(item);
+  };
+  await Promise.all(Array.from({ length: size }, worker));
+}
