@@ -46,6 +46,7 @@ export const page: PageShell = {
   html(tools) {
     const seed = tools.seed([downloadModule]);
     const combos = planCombos(seed, [downloadModule]).scripts.map((url) => `<script src="${url}"></script>`);
+    // The logger comes first: on iOS, trying the app stops whatever is still loading.
     return tools.document({
       title: "下载手机Lumeria",
       meta: { "data-spm": "a223j" },
@@ -58,15 +59,14 @@ export const page: PageShell = {
 <button type="button" class="j_lmr-download-android-pack">下载遇到问题？</button>
 <a class="j_lmr-download-ios-down-by-hand" href="${data.iosDownloadUrl}">手动前往App Store下载</a>
 </p></main>
-<script src="${tools.scripts("tessel", "tessel-polyfill")}"></script>
+<script src="${tools.scripts("tallyx", "tessel", "tessel-polyfill")}"></script>
 <script>if (window.require) require.config(${tools.inline(seed)});</script>
 ${combos.join("\n")}
 <script>
 if (window.require) require([${tools.inline(downloadModule)}], function (run) {
   run(null, ${tools.inline(JSON.stringify(data))});
 });
-</script>
-<script src="${tools.scripts("tallyx")}" async></script>`,
+</script>`,
     });
   },
 };

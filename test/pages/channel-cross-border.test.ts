@@ -210,9 +210,9 @@ describe("tabs", () => {
     await page.getByText("清明前的第一把嫩芽").waitFor();
   });
 
-  test("one that fails offers to try again", async () => {
+  test.each(["tab-pantry", "pmod-goods-list"])("one whose %s fails offers to try again", async (file) => {
     const page = await open();
-    marketplace.faults.set("tab-pantry", { silent: "drop" });
+    marketplace.faults.set(file, { silent: "drop" });
     await choose(page, "厨房");
     const retry = page.getByRole("button", { name: "加载失败，点击重试" });
     await retry.waitFor();

@@ -130,6 +130,7 @@ const crossBorderCases = [
   ),
   onHome("server-rendered, the CDN down", { [assetsHost]: down }, firstHomeFloors, "?zvh_ssr=document"),
   onHome("server-rendered, all modules down", { "pmod-": down }, firstHomeFloors, "?zvh_ssr=document"),
+  onHome("server-rendered, one module down", { "pmod-goods-pairs": down }, homeFloors, "?zvh_ssr=document"),
   onHome(
     "rendered into the data, the component library late",
     { [componentLibrary]: { lateMs: 8000 } },

@@ -177,6 +177,12 @@ test("the library's automatic attempt happens even if the strategy comes after t
   await inTime(page, actions).toContain("wakeupSuccess");
 });
 
+test("the library's sheet can be closed on a phone held sideways", async () => {
+  const page = await open(`${site}/?bucket=library_sheet`, { viewport: { width: 740, height: 320 } });
+  await page.click("#call-app-dialog-close");
+  expect(await page.locator(".call-app-layer").count()).toBe(0);
+});
+
 test("markup in the search word stays text", async () => {
   const word = `"><img src=x onerror=alert(1)>`;
   const page = await openBarePage({
@@ -201,6 +207,7 @@ test.each([
   const page = await openPage(`${site}/`, { device: "android", waitUntil: "commit" });
   await page.getByText("Raw mountain honey").click({ noWaitAfter: true });
   await page.getByRole("heading", { name: "Raw mountain honey" }).waitFor();
+  expect(await page.getByText("Order in the app").getAttribute("href")).toContain("play.google.com");
   expect(page.errors).toEqual([]);
 });
 
@@ -243,9 +250,30 @@ describe("one-tap sign-in", () => {
     expect(page.requestedUrls.join()).not.toContain("forged");
   });
 
+  test("does not report success for a newcomer when the login host is down", async () => {
+    marketplace.faults.set("/validateSTGroup.htm", { silent: "drop" });
+    const page = await open(url);
+    const opened = page.waitForEvent("popup");
+    await page.getByText("Continue as Nour Haddad").click();
+    const popup = await opened;
+    await popup.getByLabel("Company name").fill("Haddad Foods");
+    await popup.getByRole("button").click();
+    await inTime(page, () => page.textContent("#one-tap-toast"), 2000).toBe("System error");
+  });
+
+  test("tells the visitor of a sign-in that succeeds after the page has given up", async () => {
+    const release = marketplace.faults.hold("/one_tap_oauth_sign.do");
+    const page = await open(url);
+    await page.getByText("Continue as Ada Okafor").click();
+    await inTime(page, actions, 5000).toContain("googleLoginResError");
+    expect(await page.isVisible("#one-tap-loading-mask")).toBe(false);
+    expect(await currentPopup(page)).toBeUndefined();
+    release();
+    await expectSignedIn(page, "Ada Okafor");
+  });
+
   test.each([
     ["/one_tap_oauth_sign.do", { silent: "drop" }],
-    ["/one_tap_oauth_sign.do", { silent: "hang" }],
     ["/one_tap_oauth_sign.do", { response: { body: '{"result":"{\\"redirectUrl\\":\\"/a?secret-1' } }],
   ] as const)("frees the page when %s meets %j", async (where, fault) => {
     marketplace.faults.set(where, fault);
@@ -257,19 +285,20 @@ describe("one-tap sign-in", () => {
     expect(everythingLogged()).not.toContain("secret-");
   });
 
-  test.each(["drop", "hang"] as const)(
-    "passes its turn on when Google's script is set to %s",
-    async (silent) => {
-      marketplace.faults.set("/gsi/client", { silent });
-      const home = `${site}/?not_auto_evoke=true&third-one-tap-login=true`;
-      const page = await newPage({ device: "android" });
-      await page.clock.install();
-      await page.goto(home, { waitUntil: "commit" });
-      await page.click("#force-cancel");
-      await offerInstall(page, "accepted");
-      await inTime(page, () => currentPopup(page), 5000).toBe("add-to-desktop-wrap");
-    },
-  );
+  test.each([
+    { silent: "drop" },
+    { silent: "hang" },
+    { response: { body: "google = { accounts: { id: { initialize() {}, prompt() {} } } }" } },
+  ] as const)("passes its turn on when Google's script meets %j", async (fault) => {
+    marketplace.faults.set("/gsi/client", fault);
+    const home = `${site}/?not_auto_evoke=true&third-one-tap-login=true`;
+    const page = await newPage({ device: "android" });
+    await page.clock.install();
+    await page.goto(home, { waitUntil: "commit" });
+    await page.click("#force-cancel");
+    await offerInstall(page, "accepted");
+    await inTime(page, () => currentPopup(page), 5000).toBe("add-to-desktop-wrap");
+  });
 });
 
 describe("web push", () => {
@@ -277,8 +306,12 @@ describe("web push", () => {
 
   test("allowing notifications registers the visitor, who stays so with a new token, until they unsubscribe", async () => {
     const page = await open(inbox, { permissions: ["notifications"] });
-    await page.getByText("Notify me of replies").click();
+    // Two quick taps bring one dialog.
+    const release = marketplace.faults.hold("/drainageLocationService");
+    await page.getByText("Notify me of replies").dblclick();
+    release();
     await page.getByText("Allow").click();
+    await eventually(() => page.locator("#notification-dialog").count()).toBe(0);
     await page.getByText("Notifications are on").waitFor();
     const [token] = registered();
     expect(token).toMatch(/^push-/);
@@ -298,11 +331,12 @@ describe("web push", () => {
     { why: "the visitor refuses", permissions: [], broken: "nothing" },
     { why: "the vendor's SDK is missing", permissions: ["notifications"], broken: "firebase-messaging" },
     { why: "the site is down", permissions: ["notifications"], broken: "/api/push/" },
+    { why: "the service worker never starts", permissions: ["notifications"], broken: "service-worker.js" },
   ])("the inbox's notice says so when $why", async ({ permissions, broken }) => {
     marketplace.faults.set(broken, { silent: "drop" });
     const page = await open(inbox, { permissions });
     await page.getByText("Turn on notification").click();
-    await eventually(() => page.textContent(".toast-wrap")).toBe("failed");
+    await inTime(page, () => page.textContent(".toast-wrap"), 2000).toBe("failed");
     await inTime(page, () => page.isVisible("#messenger-panel")).toBe(false);
     expect(registered()).toEqual([]);
     expect(page.errors).toEqual([]);

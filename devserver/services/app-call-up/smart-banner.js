@@ -28,7 +28,7 @@
     const smartDom = document.createElement("aside");
     smartDom.className = "sb-banner";
     smartDom.style.cssText =
-      "position:fixed;top:0;left:0;z-index:999;display:flex;align-items:center;gap:10px;box-sizing:border-box;width:100%;padding:8px 12px 8px 0;background:#fff;color:#333;font-size:13px";
+      "position:sticky;top:0;left:0;z-index:999;display:flex;align-items:center;gap:10px;box-sizing:border-box;width:100%;padding:8px 12px 8px 0;background:#fff;color:#333;font-size:13px";
     smartDom.innerHTML = `<button aria-label="关闭" style="width:34px;height:36px;margin-right:-10px;border:0;background:none;color:#666;font-size:20px">×</button>
 <img src="//img.orvqcdn.com/app-wake/vendaro.svg" alt="" width="36" height="36"><span style="flex:1">${settings.title}</span>`;
     smartDom.append(drawButton(() => openRealApp(href)));
@@ -36,7 +36,7 @@
       smartDom.remove();
       settings.hideCB?.();
     };
-    document.body.append(smartDom);
+    document.body.prepend(smartDom);
     settings.showCB?.call({ smartDom });
   }
 

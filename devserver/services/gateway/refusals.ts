@@ -20,6 +20,8 @@ const refusals = {
     }),
   robotCheck(request, marketplace) {
     if (hasPass(request, marketplace)) return undefined;
+    // The visitor has closed the page. A refusal with a URL would open it again.
+    if (request.query.sm3Token === "not-send") return new GatewayError("RGV587_ERROR::SM::请完成验证");
     const { api, v = "1.0" } = request.params;
     const demand = request.fault?.verification ?? { action: "captcha" };
     const url = checkUrl(demand, `/h5/${api}/${v}`, request, marketplace);

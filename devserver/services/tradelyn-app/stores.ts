@@ -34,6 +34,12 @@ export const storeRoutes: Route[] = [
   },
 ];
 
+/** The app's page in the store of the visitor's phone. */
+export const storeLinkFor = ({ headers }: ServiceRequest): [host: string, path: string] =>
+  headers["user-agent"]?.includes("Android")
+    ? [playStoreHost, `/store/apps/details?id=${androidPackage}`]
+    : [appStoreHost, `/app/apple-store/id${appStoreId}`];
+
 /** Notes the click. A visitor goes on to the store; a page that only reports the click gets JSON. */
 function followDynamicLink(request: ServiceRequest, marketplace: Marketplace) {
   const { query, headers } = request;
@@ -42,9 +48,7 @@ function followDynamicLink(request: ServiceRequest, marketplace: Marketplace) {
   if (!isValid || !headers.accept?.includes("text/html")) {
     return json({ success: isValid }, { status: isValid ? 200 : 400, headers: corsHeaders(request) });
   }
-  return headers["user-agent"]?.includes("Android")
-    ? redirectTo(marketplace, playStoreHost, `/store/apps/details?id=${androidPackage}`)
-    : redirectTo(marketplace, appStoreHost, `/app/apple-store/id${appStoreId}`);
+  return redirectTo(marketplace, ...storeLinkFor(request));
 }
 
 function storeRoute(

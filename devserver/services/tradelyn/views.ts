@@ -1,6 +1,7 @@
 import { b2bMobileHost, b2bSaleHost } from "../../../src/shared/settings/b2b.ts";
 import { imageUrl } from "../../fixtures/images/image-url.ts";
 import { escapeHtml, type ServiceRequest } from "../../server/api.ts";
+import { storeLinkFor } from "../tradelyn-app/stores.ts";
 import { type Product, products, siteTexts } from "./catalog.ts";
 
 export interface Visit {
@@ -13,6 +14,12 @@ export interface Visit {
 export type View = (visit: Visit) => string | undefined;
 
 const site = `//${b2bMobileHost}`;
+
+/** A tap opens the app. Where neither script has taken it over, it is a link to the phone's store. */
+function appAction(label: string, attributes: string, { request }: Visit, look = "action") {
+  const store = `//${storeLinkFor(request).join("")}`;
+  return `<a class="${look} new-download-app" href="${store}" ${attributes}>${label}</a>`;
+}
 
 const photo = ({ image }: Product) =>
   `<img class="photo" src="${imageUrl("goods", image)}" width="400" height="400" alt="">`;
@@ -34,10 +41,10 @@ const productList = (list: Product[], visit: Visit) =>
 const recommended = (list: Product[], visit: Visit) =>
   `<h2 class="heading">${siteTexts[visit.lang].recommended}</h2>${productList(list, visit)}`;
 
-const hero = (title: string, text: string, { lang }: Visit) => `
+const hero = (title: string, text: string, visit: Visit) => `
 <section class="hero">
 <h1>${title}</h1><p>${text}</p>
-<button class="action new-download-app" data-ck="hero_get_app" data-page="home">${siteTexts[lang].getApp}</button>
+${appAction(siteTexts[visit.lang].getApp, 'data-ck="hero_get_app" data-page="home"', visit)}
 </section>`;
 
 export const home: View = (visit) =>
@@ -65,8 +72,8 @@ export const product: View = (visit) => {
   return `${photo(shown)}
 <section class="card"><h1>${shown.name[visit.lang]}</h1>${terms(shown, visit)}<p class="quiet">${supplier}</p></section>
 <div class="actions">
-<button class="action new-download-app" data-ck="detail_chat" data-page="chat" data-schema-params="productId=${shown.id}">${chat}</button>
-<button class="action main new-download-app" data-ck="detail_order" data-page="detailById" data-schema-params="id=${shown.id}">${order}</button>
+${appAction(chat, `data-ck="detail_chat" data-page="chat" data-schema-params="productId=${shown.id}"`, visit)}
+${appAction(order, `data-ck="detail_order" data-page="detailById" data-schema-params="id=${shown.id}"`, visit, "action main")}
 </div>
 ${recommended(products.filter((other) => other !== shown).slice(0, 4), visit)}`;
 };

@@ -1,18 +1,17 @@
 import { feedbackToken } from "../../../src/shared/settings/verification.ts";
 import { json, text } from "../../server/api.ts";
 import { judgeForm, judgePuzzle, judgeSlide, setPuzzle } from "./captchas.ts";
-import { Checks } from "./checks.ts";
+import { Checks, hasPass } from "./checks.ts";
 import type { Endpoint } from "./endpoint.ts";
 import { askForIdentity, returnFromIdentity } from "./identity-check.ts";
 import { plainPage } from "./plain-page.ts";
 import { verificationPage } from "./verification-page.ts";
 
-const punish: Endpoint = ({ request, marketplace, path, check }) =>
-  verificationPage(
-    check ?? marketplace.state(Checks).start({ action: "captcha" }, path),
-    request,
-    marketplace,
-  );
+/** A frame comes back here from the identity check, with a pass and a check that has ended. */
+const punish: Endpoint = ({ request, marketplace, path, check }) => {
+  const action = hasPass(request, marketplace) ? "close" : "captcha";
+  return verificationPage(check ?? marketplace.state(Checks).start({ action }, path), request, marketplace);
+};
 
 const report: Endpoint = ({ request, marketplace }) => {
   const { query, cookies } = request;

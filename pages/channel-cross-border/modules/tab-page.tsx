@@ -67,6 +67,7 @@ async function loadNextScreen(url: string, before: Screen[]) {
     return undefined;
   }
   if (screen.seed) window.require?.config(screen.seed);
+  window.vndq?.module.forgetFailures?.();
   const classes = (await window.vndq?.module.fetchAll(screen.modules)) ?? {};
   if (screen.modules.length && !Object.keys(classes).length) return undefined;
   return { screen, rows: splitScreen({ pageInfo: before[0]?.pageInfo, ...screen }, classes) };

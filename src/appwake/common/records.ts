@@ -1,4 +1,5 @@
 import { sendImage } from "../../shared/beacon";
+import { attempt } from "../../shared/guarded";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/objects";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { encodeText } from "../../shared/text-encoding";
@@ -72,6 +73,6 @@ export function sdkSend(event: string, fields: UnknownRecord, gmkey: RecordKind 
     .map(([key, value]) => `${key}=${value}`)
     .join("&");
   const logkey = `/callbeam.sdk.${event}`;
-  if (window.tallyx?.record && !hasOwnLog) window.tallyx.record(logkey, gmkey, gokey);
+  if (window.tallyx?.record && !hasOwnLog) attempt(() => window.tallyx?.record?.(logkey, gmkey, gokey));
   else sendImage(`//${recordLogHost}${logkey}?gmkey=${gmkey}&gokey=${encodeText(gokey)}`);
 }

@@ -1,4 +1,5 @@
 import { isTrue } from "../../pagedata/api";
+import { whenParsed } from "../../shared/page-ready";
 import { reporting } from "../common/errors";
 import { sdkRecord } from "../common/records";
 import { globalConfig } from "../common/shared-values";
@@ -14,12 +15,19 @@ const maxGatewayPolls = 250;
 
 /** The public `callApp`. */
 export function callApp(library: Library, options?: CallOptions) {
-  if (library.isLazy) runConfigurationStage(library);
+  // A new stage would call the `ready` handler again, without end.
+  if (library.isLazy && !library.isAnnouncing) runConfigurationStage(library);
   handleCall(library, { ...options, isAuto: false });
 }
 
 /** Gets the configuration and announces it. With the embedded one, all of it has happened on return. */
 export function runConfigurationStage(library: Library) {
+  // A script in the head runs before there is a body to draw on.
+  if (document.body) runStage(library);
+  else whenParsed(() => runStage(library));
+}
+
+function runStage(library: Library) {
   const config = beginConfig(library);
   library.events.fire("start", undefined);
   whenObtainable(library, () => {
@@ -106,7 +114,9 @@ function adopt(library: Library, config: Config, isTrafficLimited: boolean) {
 }
 
 function announce(library: Library, config: Config) {
+  library.isAnnouncing = true;
   library.events.fire("getResponse", config);
   library.events.business.emit("ready");
+  library.isAnnouncing = false;
   for (const call of library.pendingCalls.splice(0)) handleCall(library, call);
 }

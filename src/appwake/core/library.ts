@@ -32,7 +32,11 @@ export interface Library {
   /** That of the latest configuration stage; complete once `isLoaded`. */
   config?: Config;
   isLoaded: boolean;
+  /** While the handlers of `getResponse` and `ready` run. */
+  isAnnouncing?: boolean;
   isTrafficLimited: boolean;
+  /** Once the visitor has asked for the app, an automatic try that is still waiting is dropped. */
+  hasManualAttempt?: boolean;
   gatewayPolls: number;
   readonly pendingCalls: Call[];
   /** While an attempt is being worked out: the configuration as its call has changed it. */

@@ -1,5 +1,4 @@
 import { asArray, asRecord } from "../../shared/objects";
-import { whenParsed } from "../../shared/page-ready";
 import { reporting } from "../common/errors";
 import { configFields, sdkSend } from "../common/records";
 import { globalConfig } from "../common/shared-values";
@@ -44,10 +43,7 @@ export function installLibrary() {
 
   window.$cbmq = cbmq;
   if (window.$cbmq_evoke_er_config && !embeddedConfig(library)) markConfigAsRequested();
-  if (library.isManualInit) return;
-  // A script in the head runs before there is a body to draw on.
-  if (document.body) startWhenSafe();
-  else whenParsed(startWhenSafe);
+  if (!library.isManualInit) startWhenSafe();
 }
 
 function start(library: Library, cbmq: LoadedLibrary) {

@@ -71,7 +71,8 @@ function drawPopup({ onOpen, onCancel }: Record<"onOpen" | "onCancel", () => voi
       borderRadius: 16,
       zIndex: "1000000",
       background: `#fff ${cssUrl(wakeImageUrl("card"))} center / cover`,
-      boxShadow: shadow(6, "0, 0, 0"),
+      // The page stays usable, so there is no mask. The halo sets the card off from white ones below it.
+      boxShadow: `${shadow(6, "0, 0, 0")}, 0 0 ${px2rem(48)} ${px2rem(8)} rgba(0, 0, 0, 0.4)`,
       fontFamily: "PingFang SC, Helvetica Neue, sans-serif",
       textAlign: "center",
     },

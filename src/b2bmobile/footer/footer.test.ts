@@ -1,4 +1,5 @@
 import { describe, expect, test, vi } from "vitest";
+import { userEvent } from "vitest/browser";
 import { visit } from "../page-for-tests";
 import { buildPageChain } from "./evoke/page-chain";
 import { universalLink } from "./evoke/universal-link";
@@ -106,6 +107,8 @@ test.each<[NotificationDialogOptions, boolean[]]>([
   [{ cacheKey: true }, [true, true, true]],
   [{ sessionCache: true }, [true, false, false]],
   [{ cacheKey: "k" }, [true, false, true]],
+  [{}, [true, false, true]],
+  [{ cacheKey: null }, [true, true, true]],
   [{ cacheKey: { key: "k", time: 500 } }, [true, false, true]],
   [{ cacheKey: { key: "k", time: hourMs } }, [true, true, true]],
 ])("the notification dialog with %j, every twenty days", (options, expected) => {
@@ -118,6 +121,22 @@ test.each<[NotificationDialogOptions, boolean[]]>([
     return dialog.showState;
   });
   expect(shown).toEqual(expected);
+});
+
+test("a dialog holds the focus, and gives it back", async () => {
+  visit({ body: "<input>" });
+  const input = document.querySelector("input")!;
+  input.focus();
+  const dialog = new NotificationDialog({ cacheKey: true, sureBtnText: "yes", cancelBtnText: "no" });
+  dialog.show();
+  const stops = [];
+  for (const shift of [true, false, false, false, true]) {
+    await userEvent.tab({ shift });
+    stops.push(document.activeElement?.textContent);
+  }
+  expect(stops).toEqual(["yes", "no", "yes", "no", "yes"]);
+  dialog.hide();
+  expect(document.activeElement).toBe(input);
 });
 
 describe("the page chain", () => {

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import { createPopupManager } from "../footer/popup-manager";
 import { visit } from "../page-for-tests";
 import { resetConfig } from "./config";
 import { autoEvoke } from "./entry-points";
@@ -16,6 +17,17 @@ function load(page: Parameters<typeof visit>[0]) {
 }
 
 const noScene = "__sceneInfo=%7B%22data%22%3A%7B%7D%7D";
+
+test("a dialog that was there before the footer makes the footer's popups wait", () => {
+  load({});
+  gourd.init({ wap_auto_evoke: {}, wap_force_dialog: { enabled: true } });
+  const queue = createPopupManager();
+  vi.stubGlobal("PopupManager", queue);
+  document.dispatchEvent(new Event("POPUP_MANAGER_READY"));
+  expect(queue.current().id).toBe("force-download-app-wrap");
+  document.getElementById("call-app-dialog-close")?.click();
+  expect(queue.current()).toEqual({});
+});
 
 test("an init that was blocked can be repeated, and then does everything once", () => {
   const $gourdConfig = { block: true };

@@ -5,10 +5,21 @@ import { image } from "./site-data";
 const none = -1;
 
 export function AllianceHeader({ getPath }: { getPath(path: string): void }) {
-  // The focus counts as a pointer, so that the keyboard reaches the sub-menus.
+  // The Tab key counts as a pointer. The focus alone doesn't: it also comes back with the window.
   const [pHoverIndex, setHovered] = useState(none);
   const leave = (index: number) => setHovered((hovered) => (hovered === index ? none : hovered));
   const setPath = (path: string) => getPath(path);
+
+  function leaveWithFocus(entry: HTMLElement, next: EventTarget | null, index: number) {
+    // When the window loses the focus, the active element stays what it was.
+    const focused = next instanceof Node ? next : document.activeElement;
+    if (!entry.contains(focused) && !entry.matches(":hover")) leave(index);
+  }
+
+  function closeToTitle(entry: HTMLElement, index: number) {
+    entry.querySelector("button")?.focus();
+    leave(index);
+  }
 
   return (
     <nav className="alliance-header" aria-label="品质联盟">
@@ -20,9 +31,11 @@ export function AllianceHeader({ getPath }: { getPath(path: string): void }) {
             className={index === pHoverIndex ? "is-open" : undefined}
             onMouseEnter={() => setHovered(index)}
             onMouseLeave={() => leave(index)}
-            onFocusIn={() => setHovered(index)}
-            onFocusOut={() => leave(index)}
-            onKeyDown={({ key }) => key === "Escape" && leave(index)}
+            onKeyUp={({ key }) => key === "Tab" && setHovered(index)}
+            onFocusOut={({ currentTarget, relatedTarget }) =>
+              leaveWithFocus(currentTarget, relatedTarget, index)
+            }
+            onKeyDown={({ key, currentTarget }) => key === "Escape" && closeToTitle(currentTarget, index)}
           >
             <button
               type="button"

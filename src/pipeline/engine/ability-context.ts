@@ -26,6 +26,8 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   module: {
     fetchAll(modules: Pick<ModuleInfo, "fullName">[]): Promise<ClassMap>;
     fetch(modules: { fullName: string; entry: string }[]): Promise<ClassMap>;
+    /** Code that has failed is requested again when it is next asked for. */
+    forgetFailures?(): void;
   };
   /** No further step runs, in this pass or a later one. */
   suspend(): void;

@@ -90,6 +90,7 @@ export function createEngine(
     module: {
       fetchAll: (modules) => fetchClasses(loading, modules),
       fetch: (modules) => fetchEntries(loading, modules),
+      forgetFailures: loading.forgetFailures,
     },
     suspend: passes.suspend,
     tube: tubeFrom(0),
@@ -97,6 +98,7 @@ export function createEngine(
       context.run.isOver = true;
       context.run = { isOver: false };
       store.clear(survivesReset);
+      loading.forgetFailures();
       passes.restart();
     },
     async gatx(request) {

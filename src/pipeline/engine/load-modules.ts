@@ -58,6 +58,10 @@ export function createModuleLoading(loader: Loader, onLate: () => void) {
       withTimeout(whenSettled(ids.filter((id) => !overdue.has(id))), deadlineMs, () => {
         for (const id of ids) if (pending.has(id)) overdue.add(id);
       }),
+    /** A module that has failed is not requested with every pass, but it is after this. */
+    forgetFailures() {
+      for (const id of requests.keys()) if (!pending.has(id) && !exportsById.has(id)) requests.delete(id);
+    },
     isAnyOverdue: () => overdue.size > 0,
     exportsOf: (id: string): Foreign => exportsById.get(id),
   };

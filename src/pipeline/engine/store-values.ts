@@ -15,13 +15,15 @@ import type { ModuleRows } from "../row-splitting/module-rows";
 /** Every path of the store with its value: the list of what abilities share. */
 export interface StoreValues extends Namespace<"env", Environment>, Namespace<"pageData", PageData> {
   /** The first screen, where the server embedded it. */
-  "ssr.data": PageDocument;
+  "ssr.data": PageDocument | undefined;
   /** On the server: the classes of the page's modules. */
   "ssr.module": ClassMap;
   "ssr.isDataSsr": boolean;
   "ssr.isDocSsr": boolean;
   /** The first screen of a prerendered page, from its snapshot. */
   "prender.data": PageDocument;
+  /** The page is pre-loaded and has not been opened yet. */
+  "prender.isUnseen": boolean;
 
   moduleDefineMap: ClassMap;
   moduleRows: ModuleRows;

@@ -2,6 +2,7 @@ import { afterEach, expect, test, vi } from "vitest";
 import type { ModuleInfo } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import pageSpmStep from "../entries/marketplace/page-view-step";
+import olderStep from "../entries/older/page-view-step";
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -98,6 +99,19 @@ test("logs a module when it first comes into view, by its experiment's code if i
     ["/hippalon.module.exp", "EXP", "spm=a.b.m1/B", "POST"],
     ["/hippalon.module.exp", "EXP", "spm=a.b.7", "POST"],
   ]);
+});
+
+test("the older build names the log host once, and logs no modules", () => {
+  vi.stubGlobal("tallyx_queue", []);
+  const context = abilityContext();
+  for (const spmb of ["first", "second"]) {
+    context.reset();
+    context.store.set("env.device", "phone");
+    context.store.set("pageData.pageInfo", { spma: "a", spmb });
+    olderStep.call(context, {});
+  }
+  context.event.$emit("Render.Module.onAppear", { moduleInfo: { moduleId: 7 } } as any);
+  expect(["setMetaInfo", "sendPV", "record"].map((name) => logged(name).length)).toEqual([1, 2, 0]);
 });
 
 test("inside the container Tavrix each showing is a page view of the container's", () => {

@@ -22,7 +22,8 @@ export interface PageViewBuild {
 
 /** One element for the life of the page: after a reset it is updated. */
 let spmMeta: HTMLMetaElement | undefined;
-let isLogHostNamed = false;
+/** By their stores. */
+const pagesWithLogHost = new WeakSet<Store>();
 
 /** The step gives the page logger the page's SPM code and sends the page view: once, and again after a reset. */
 export function createPageViewStep(build: PageViewBuild): AbilityFunction {
@@ -33,7 +34,7 @@ export function createPageViewStep(build: PageViewBuild): AbilityFunction {
       this.hook("pageSpm.beforeSend");
       store.set("pageSpm.pvSent", true);
       if (!window.__disableModuleExp) build.logModuleExposures?.(this);
-      if (isDisabled(store.get("pageData.pageInfo")?.customConfig?.disableSendSpm)) return;
+      if (isDisabled(store)) return;
       announcePage(store, build);
       this.hook("pageSpm.afterSend");
     }
@@ -41,8 +42,10 @@ export function createPageViewStep(build: PageViewBuild): AbilityFunction {
   };
 }
 
-/** The page's own switch, when it has one, overrides that of the site. */
-function isDisabled(pageSwitch: unknown) {
+/** The page's own switch, when it has one, overrides that of the site; but a pre-loaded page has no view yet. */
+function isDisabled(store: Store) {
+  if (store.get("prender.isUnseen")) return true;
+  const pageSwitch = store.get("pageData.pageInfo")?.customConfig?.disableSendSpm;
   return pageSwitch === undefined ? !!window.__disableSendSpm : pageSwitch === true || pageSwitch === "true";
 }
 
@@ -58,8 +61,8 @@ function announcePage(store: Store, build: PageViewBuild) {
     callLogger("setMetaInfo", "statora-pagename", pageName);
     window._pageName = pageName;
   }
-  if (store.get("env.device") === "phone" && !(build.namesLogHostOnce && isLogHostNamed)) {
-    isLogHostNamed = true;
+  if (store.get("env.device") === "phone" && !(build.namesLogHostOnce && pagesWithLogHost.has(store))) {
+    pagesWithLogHost.add(store);
     callLogger("setMetaInfo", "statora-x-settings", { "statora-rhost-g": phoneRecordLogHost });
   }
   const inTavrix = store.get("env.isTavrix");

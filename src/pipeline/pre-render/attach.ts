@@ -30,6 +30,8 @@ export function listenForAttach(context: AbilityContext, animation?: EntryAnimat
     if (!context.reset) return;
     context.event.$emit("perflog.init", { format: countFromAttach });
     await animation?.play();
+    // Data that came with the document is as old as the pre-load.
+    context.store.set("ssr.data", undefined);
     context.reset();
   }
 

@@ -18,8 +18,6 @@ import { getSnapshot } from "./snapshot-source";
 import { saveSnapshot } from "./snapshot-store";
 
 export interface PrerenderOptions extends SnapshotOptions {
-  /** Holds the ids of the pages that the app may pre-load. */
-  ids?: string;
   /** Pre-loaded pages expect to be opened in the aggregation container. */
   syjhcId?: unknown;
   ani?: AnimationOptions;
@@ -61,6 +59,7 @@ async function preload(context: AbilityContext, options: PrerenderOptions) {
   const animation = options.ani && mayPlay(options.ani) ? createEntryAnimation(options.ani) : undefined;
   // Also where there is no snapshot and live data serves: nobody sees the page yet.
   switchTracking(false);
+  context.store.set("prender.isUnseen", true);
   window.__disableAutoPerf = true;
 
   let snapshot: PageDocument | undefined;

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
+import pageViewStep from "../entries/marketplace/page-view-step";
 import { collectTubeErrors, setQuery } from "../shared/page-for-tests";
 import { mayPlay } from "./entry-animation";
 import prerender from "./pre-render-step";
@@ -65,6 +66,16 @@ test.each([
   expect("ark_page_data" in localStorage).toBe(isSaved);
 });
 
+test.each([
+  ["509694", true],
+  ["510208", false],
+])("of two listed pages, the snapshot of 509694 serves %s: %s", (pid, serves) => {
+  saveSnapshot(screen(), snapshotConfig({}));
+  vi.advanceTimersByTime(1);
+  setQuery(`zvh_pid=${pid}`);
+  expect(!!readSnapshot(snapshotConfig({ ids: "509694,510208" }))).toBe(serves);
+});
+
 test("a record that is cut off gives way to the fallback, whose own settings filter its modules", async () => {
   localStorage.setItem("ark_page_data", '{"data":{"mod');
   const config = vi.fn();
@@ -124,10 +135,15 @@ test("without any snapshot tracking is off all the same; the page starts over on
   );
   const context = abilityContext();
   const reset = vi.spyOn(context, "reset");
+  context.store.set("ssr.data", screen());
   await prerender.call(context, { useCDNCache: false, ani: { lib: { name: "x", version: "1", props: 7 } } });
   context.hook("afterModuleRender");
   await vi.advanceTimersByTimeAsync(300);
   expect([window.__disableSendSpm, library.init.mock.lastCall]).toEqual([true, [7]]);
+  vi.stubGlobal("tallyx_queue", []);
+  context.store.set("pageData.pageInfo", { spma: "a", spmb: "b", customConfig: { disableSendSpm: false } });
+  pageViewStep.call(context, {});
+  expect(window.tallyx_queue, "the page's own switch can't turn it on").toEqual([]);
 
   document.dispatchEvent(
     new CustomEvent("BZQ.Event.Preload.Attach", { detail: { url: "//h/?zvh_pid=2&a=b" } }),
@@ -140,4 +156,5 @@ test("without any snapshot tracking is off all the same; the page starts over on
   expect(reset).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect(reset).toHaveBeenCalledOnce();
+  expect(context.store.get("ssr.data"), "live data replaces the document's").toBeUndefined();
 });

@@ -4,6 +4,8 @@ import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
 
 export interface SnapshotOptions {
+  /** Holds the ids of the pages that the app may pre-load. */
+  ids?: string;
   /** The snapshot is requested from the service first; with `useSrtvSSRHtml`, its markup too. */
   useSrtvRequest?: Flag;
   useSrtvSSRHtml?: Flag;

@@ -8,11 +8,14 @@ const defaultLifetimeMinutes = 120;
 const minuteMs = 60_000;
 
 /** The first screen of an earlier visit, while it is fresh. */
-export function readSnapshot({ cacheKey }: SnapshotConfig) {
+export function readSnapshot({ cacheKey, ids, pid }: SnapshotConfig) {
   const onError = (error: unknown) => console.error("local-snap-err:", error);
   const record = attempt(() => JSON.parse(localStore.get(cacheKey, onError) ?? "null"), onError);
   if (!record) return undefined;
-  const { data, timestamp } = asRecord(record);
+  const { id, data, timestamp } = asRecord(record);
+  // The listed pages share one key.
+  const isOfAnotherPage = pid && ids?.includes(String(id)) && !pid.includes(String(id));
+  if (isOfAnotherPage) return undefined;
   const screen = readPageDocument(data);
   const lifetimeMinutes = Number(localStore.get(settingKeys.lifetimeMinutes)) || defaultLifetimeMinutes;
   if (screen && isFresh(screen, Number(timestamp), lifetimeMinutes)) return screen;

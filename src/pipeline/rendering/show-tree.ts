@@ -1,6 +1,8 @@
 import { render, type VNode } from "../../platform/components";
 import { driver } from "../../render/driver/pipeline-driver";
 import type { AbilityContext } from "../engine/ability-context";
+import { lacksAllCode, modulesWithoutCode } from "../shared/missing-code";
+import { keepWaitingFloors } from "./waiting-floors";
 
 /** A render step's work: the tree goes into `#root`, where a later pass updates it, or to the server renderer. */
 export function showTree(context: AbilityContext, createTree: () => VNode) {
@@ -15,14 +17,10 @@ export function showTree(context: AbilityContext, createTree: () => VNode) {
   // A stored snapshot may be there although the data has come without markup.
   const hasMarkup = !!root.querySelector?.("#recyclerview");
   // While no module's code has come, that markup is more than a render would leave.
-  if (hasMarkup && lacksAllCode(context)) return;
+  if (hasMarkup && lacksAllCode(store)) return;
   context.hook("beforeModuleRender");
-  render(createTree(), root, { driver, hydrate: store.get("env.isHydrate") || hasMarkup });
+  const show = () => render(createTree(), root, { driver, hydrate: store.get("env.isHydrate") || hasMarkup });
+  if (hasMarkup) keepWaitingFloors(root, modulesWithoutCode(store), show);
+  else show();
   context.hook("afterModuleRender");
-}
-
-function lacksAllCode({ store }: AbilityContext) {
-  const modules = store.get("pageData.modules") ?? [];
-  const classes = store.get("moduleDefineMap") ?? {};
-  return modules.length > 0 && !modules.some(({ fullName }) => classes[fullName]);
 }

@@ -1,7 +1,9 @@
+import type { ModuleInfo } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
 import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import { localStore } from "../../shared/storage";
 import type { AbilityContext } from "../engine/ability-context";
+import { lacksAllCode, modulesWithoutCode } from "../shared/missing-code";
 import { expirySuffix, keyEscapes, keyPrefix, pathKeyPattern, type StoredSnapshot } from "./snapshot-format";
 
 const defaultModuleCount = 6;
@@ -14,48 +16,65 @@ const tabElementIds = ["page-tab-bar", "page-center-tab-view"];
 /** Stores the first screen for the next visit, and takes away the overlay that the shell has made of the last one. */
 export default function keepSnapshot(this: AbilityContext) {
   if (typeof document === "undefined") return;
+  const { hook, store } = this;
   let serverMarkup: string | undefined;
-  let hasRendered = false;
-  const once = { once: true };
+  let firstModules: ModuleInfo[] = [];
+  let isOverlayShown = true;
+  let isRenderedWhole = false;
+  let isSaveDue = false;
 
-  this.hook("pageDataAfGetFirstScreenDataBfStore", ({ params }) => {
+  // The second screen is due after a fixed time, also while the first one's code is on its way or has failed.
+  function saveIfReady() {
+    if (!isSaveDue || !(serverMarkup || isRenderedWhole)) return;
+    isSaveDue = false;
+    saveSnapshot(serverMarkup);
+  }
+
+  hook("pageDataAfGetFirstScreenDataBfStore", ({ params }) => {
     serverMarkup = params.html || serverMarkup;
+    firstModules = [...(params.modules ?? [])];
   });
-  const onRendered = () => {
-    hasRendered = true;
-    attempt(fadeOverlay, (error) => console.error("page-cacheHtml-REMOVE_ERROR:", error));
-  };
-  this.hook("afterModuleRender", onRendered, once);
-
-  const update = () => updateSnapshot(serverMarkup);
-  // The second screen is due after a fixed time, also while the first one's code is still on its way.
-  const updateOnceRendered = () =>
-    hasRendered || serverMarkup ? update() : this.hook("afterModuleRender", update, once);
-  this.hook("pageDataBeforeFellowScreen", updateOnceRendered, once);
+  hook("afterModuleRender", () => {
+    if (isOverlayShown && !lacksAllCode(store)) {
+      isOverlayShown = false;
+      attempt(fadeOverlay, (error) => console.error("page-cacheHtml-REMOVE_ERROR:", error));
+    }
+    isRenderedWhole = !modulesWithoutCode(store, firstModules).length;
+    saveIfReady();
+  });
+  function updateSnapshot() {
+    isSaveDue = !!isWanted(snapshotConfig());
+    if (isSaveDue) saveIfReady();
+    else removeSnapshot();
+  }
+  hook("pageDataBeforeFellowScreen", updateSnapshot, { once: true });
 }
 
-function updateSnapshot(serverMarkup: string | undefined) {
-  const { $mosaiko } = window;
-  const config = asRecord(valueAt($mosaiko, "$lmg", "customConfig") ?? $mosaiko?.customConfig);
-  const key = storageKey();
-  if (!isWanted(config))
-    return localStore.remove(key, (error) => console.error("snapshot 移除失败::", error));
+const snapshotConfig = () =>
+  asRecord(valueAt(window.$mosaiko, "$lmg", "customConfig") ?? window.$mosaiko?.customConfig);
 
-  attempt(
-    () => {
-      const snapshot: StoredSnapshot = {
-        html: serverMarkup ?? copyFirstModules(config),
-        type: serverMarkup ? "ssr" : "csr",
-        rootStyle: document.documentElement.getAttribute("style"),
-        bodyStyle: document.body.getAttribute("style"),
-      };
-      localStorage.setItem(key, JSON.stringify(snapshot));
-      if (serverMarkup || !config.disableSnapshotExpire) {
-        localStorage.setItem(key + expirySuffix, String(new Date().setHours(23, 59, 59, 999) + graceMs));
-      }
-    },
-    (error) => console.error("snapshot 存储失败::", error),
-  );
+const removeSnapshot = () =>
+  localStore.remove(storageKey(), (error) => console.error("snapshot 移除失败::", error));
+
+function saveSnapshot(serverMarkup: string | undefined) {
+  const config = snapshotConfig();
+  const key = storageKey();
+  try {
+    const snapshot: StoredSnapshot = {
+      html: serverMarkup ?? copyFirstModules(config),
+      type: serverMarkup ? "ssr" : "csr",
+      rootStyle: document.documentElement.getAttribute("style"),
+      bodyStyle: document.body.getAttribute("style"),
+    };
+    localStorage.setItem(key, JSON.stringify(snapshot));
+    if (serverMarkup || !config.disableSnapshotExpire) {
+      localStorage.setItem(key + expirySuffix, String(new Date().setHours(23, 59, 59, 999) + graceMs));
+    }
+  } catch (error) {
+    console.error("snapshot 存储失败::", error);
+    // Where there was room for the markup but not for its expiry, it would be shown for ever.
+    removeSnapshot();
+  }
 }
 
 function storageKey() {

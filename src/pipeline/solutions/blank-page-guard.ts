@@ -2,6 +2,7 @@ import { delay } from "../../shared/with-timeout";
 import type { AbilityContext } from "../engine/ability-context";
 import { createErrorNotice, errorPageTimeoutMs, isBlank } from "../shared/error-notice";
 import { expectsFurtherScreen } from "../shared/further-screens";
+import { lacksAllCode } from "../shared/missing-code";
 
 /** How long the notice is held back while late code or the next screen may still bring a floor. */
 const graceMs = 6000;
@@ -22,10 +23,7 @@ export function guardAgainstBlankPage(context: AbilityContext, guardsErrorPage =
   function lacksCode() {
     const modules = store.get("pageData.modules");
     if (!hasRendered || !modules) return true;
-    const classes = store.get("moduleDefineMap") ?? {};
-    return (
-      modules.length > 0 && !(store.get("moduleRows") && modules.some(({ fullName }) => classes[fullName]))
-    );
+    return lacksAllCode(store) || (modules.length > 0 && !store.get("moduleRows"));
   }
 
   function check() {

@@ -1,13 +1,10 @@
 import { element } from "../../shared/markup";
 import { asRecord } from "../../shared/objects";
-import { whenLoaded } from "../../shared/page-ready";
 import { isSafeUrl } from "../../shared/safe-url";
 
 export interface OpenOptions {
   /** Browsers differ in which of these reaches an app, and which shows an error page when there is none. */
   method: "location" | "alink" | "iframe";
-  /** For "location": wait until the page has loaded, since a navigation stops its requests. */
-  afterLoad?: boolean;
   /** For "alink": further attributes of the link. */
   linkAttributes?: Record<string, string>;
 }
@@ -27,7 +24,7 @@ export function openAndWatch(url: string, options: OpenOptions & WatchOptions) {
   if (isSafeUrl(url)) openLink(url, options);
 }
 
-function openLink(url: string, { method, afterLoad, linkAttributes }: OpenOptions) {
+function openLink(url: string, { method, linkAttributes }: OpenOptions) {
   if (method === "alink") {
     const link = element("a", { href: url, target: "_self", style: "display:none", ...linkAttributes });
     document.body.appendChild(link).click();
@@ -35,11 +32,7 @@ function openLink(url: string, { method, afterLoad, linkAttributes }: OpenOption
     const frame = element("iframe", { frameborder: 0, style: "display:none;border:0;width:0;height:0" });
     document.body.appendChild(frame).src = url;
   } else {
-    const go = () => {
-      location.href = url;
-    };
-    if (afterLoad) whenLoaded(go);
-    else go();
+    location.href = url;
   }
 }
 

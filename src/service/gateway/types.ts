@@ -18,7 +18,7 @@ export interface ClientState {
   __cookieProcessorId?: string;
 }
 
-export type RetryReason = "emptyResponse" | "scriptCheck" | "signIn";
+export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "signIn";
 
 /** A request as the client's own steps see it. */
 export interface ClientRequest extends GatewayRequest, ClientState {

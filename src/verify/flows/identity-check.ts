@@ -21,9 +21,10 @@ function entrance() {
 export const identityCheckFlow: Flow = {
   template: (props) => (entrance() === "mini" ? framedCheck(props) : undefined),
   render(props) {
-    if (entrance() === "mini") return;
-    if (urlContains(returnFlag)) close();
-    else leaveForCheck(props);
+    const isFramed = entrance() === "mini";
+    if (!isFramed && urlContains(returnFlag)) return close();
+    rememberReturnUrl();
+    if (!isFramed) leaveForCheck(props);
   },
 };
 
@@ -40,7 +41,6 @@ function leaveForCheck(props: RenderProps) {
   const topWindow = window.top ?? window;
   const topUrl =
     attempt(() => topWindow.location.href) ?? parseWebUrl(document.referrer)?.href ?? location.href;
-  rememberReturnUrl();
   attempt(
     () => topWindow.location.replace(returningTo(topUrl)),
     // Browsers let a frame of another origin move the top window only after a tap. The frame goes alone then.

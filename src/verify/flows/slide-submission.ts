@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { asRecord, asString, valueAt } from "../../shared/objects";
+import { parseQuery } from "../../shared/query";
 import { canFeedback } from "../page/action-names";
 import { type PassHandler, type RenderProps, readConfig, type SliderAnswer } from "../page/config";
 import { environment } from "../page/environment";
@@ -77,6 +78,8 @@ function slideRequest(props: RenderProps, answer: SliderAnswer) {
 /** The response is a new verification page. */
 function askAgain(page: string, renderAnew: RenderAnew) {
   const written = extractConfig(page);
+  // The shell's own script, which would copy this, doesn't run.
+  written.humanixLanguage = parseQuery(location.search).hmxqLanguage || written.humanixLanguage;
   const config = readConfig(written);
   config.canFeedback ??= canFeedback(config.action);
   window._config_ = { ...written, canFeedback: config.canFeedback };

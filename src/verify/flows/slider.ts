@@ -1,6 +1,7 @@
 import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
 import { errorMessage } from "../log-beacon";
+import { removeDom } from "../page/base-template";
 import { callIfGiven, customConfig, type RenderProps, type SliderAnswer } from "../page/config";
 import { flagLinkReady, highlightLink, setLinkErrorCodes } from "../utils/feedback-flags";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
@@ -16,6 +17,7 @@ import pureStyles from "./pure-captcha.css?inline";
 import { ajaxSubmit, formSubmit, submit } from "./slide-submission";
 import { type SliderModule, type SliderOptions, widget } from "./widgets";
 
+const pureLinkBlockId = "pure-snrq-feedback";
 const script = { name: "Qvarc", path: "/Qvarc/Qvarc/qvarc.js" };
 /** The desktop widget has no texts of its own for these. */
 const localesUnknownToWidget = ["pl_PL", "uk_UA"];
@@ -62,10 +64,15 @@ function loadSlider(props: RenderProps, renderAnew: RenderAnew) {
 function sliderOptions(props: RenderProps, scene: string, renderAnew: RenderAnew): SliderOptions {
   const { humanixLanguage, humanixCallback, humanixSuccess } = props;
   const isLeftToHost = typeof humanixCallback === "function";
+  const replaceCheck: RenderAnew = (config) => {
+    // The link names the check that has just ended.
+    removeDom(pureLinkBlockId);
+    renderAnew(config);
+  };
   function replaceCallback(answer: SliderAnswer) {
     const time = Date.now();
     if (typeof props.ajaxSubmit === "function") props.ajaxSubmit(props, answer, humanixSuccess);
-    else ajaxSubmit(props, answer, humanixSuccess, time, renderAnew);
+    else ajaxSubmit(props, answer, humanixSuccess, time, replaceCheck);
     nativeReport(props, time);
   }
   return {
@@ -103,7 +110,8 @@ function sliderTexts(props: RenderProps) {
 function onFailedAttempt(props: RenderProps, code: unknown) {
   if (props.pureCaptcha && !document.getElementById(linkIds.pure)) {
     const text = props.languageConfig["pure-feedback-link"];
-    document.body.append(element("div", {}, feedbackLink(text, linkIds.pure, props.HMXQTOKENSTR, props)));
+    const link = feedbackLink(text, linkIds.pure, props.HMXQTOKENSTR, props);
+    document.body.append(element("div", { id: pureLinkBlockId }, link));
   }
   window.hmxqFailCode = code;
   window.hmxqFailCodeList = [...(window.hmxqFailCodeList ?? []), code];

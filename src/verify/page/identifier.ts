@@ -1,3 +1,4 @@
+import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
 import { isScratchAction } from "./action-names";
@@ -40,7 +41,13 @@ export function renderQRCode(props: RenderProps) {
   if (isCompact && isScratch && canFeedback) {
     container.parentElement?.style.setProperty("line-height", "12px");
     container.append(`${chineseTags.includes(language) ? "反馈码" : "Code"}：${value}`);
-  } else if (isCompact || !window.QRCode) {
+  } else if (isCompact || !drawCode(container, value)) {
     container.append(canFeedback ? feedbackLink(value, linkIds.usual, value, props) : value);
-  } else new window.QRCode(container, { text: value, width: 80, height: 80, colorDark: "#999" });
+  }
+}
+
+/** The library throws when a link has brought an identifier too long for a code. */
+function drawCode(container: Element, text: string) {
+  const { QRCode } = window;
+  return QRCode && attempt(() => new QRCode(container, { text, width: 80, height: 80, colorDark: "#999" }));
 }

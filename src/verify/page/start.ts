@@ -3,6 +3,7 @@ import { whenLoaded, whenParsed } from "../../shared/page-ready";
 import { clearX5SecData, pageClearingDomains } from "../cookie-domains";
 import { errorJson } from "../log-beacon";
 import { urlValue } from "../page-url";
+import { rememberParentOrigin } from "../utils/frame-messages";
 import { log } from "../utils/log";
 import { reportLoadPageAndCookieDisabled } from "../utils/step-reports";
 import { canFeedback, isCaptchaAction } from "./action-names";
@@ -17,6 +18,7 @@ const actionsByUrl = ["captcha", "captchanlp", "captchavi", "deny", "wait", "upg
 const maxLoadWaitMs = 2000;
 
 export function startPage() {
+  rememberParentOrigin();
   attempt(
     () => window.frameElement?.id.includes("sentrel") && start(),
     (error) => console.error("页面渲染失败", error),

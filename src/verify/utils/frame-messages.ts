@@ -1,10 +1,23 @@
 import { attempt } from "../../shared/guarded";
+import { sessionStore } from "../../shared/storage";
 import { isInFrame } from "../page/environment";
 import { parseWebUrl } from "../page-url";
 
-/** The referrer names the parent only until the frame goes on to another check, so the browser is asked first. */
+const parentOriginKey = "x5parentOrigin";
+
+const originOf = (url?: string) => parseWebUrl(url ?? "")?.origin;
+
+/** The parent's origin where the browser tells it. Firefox does so only for a parent of our own origin. */
+const disclosedOrigin = () => originOf(location.ancestorOrigins?.[0] ?? attempt(() => parent.location.href));
+
+/** The referrer names the parent only until the frame goes on to another check. */
+export function rememberParentOrigin() {
+  const origin = originOf(document.referrer);
+  if (origin && origin !== location.origin && !disclosedOrigin()) sessionStore.set(parentOriginKey, origin);
+}
+
 const parentOrigin = () =>
-  (parseWebUrl(location.ancestorOrigins?.[0] ?? "") ?? parseWebUrl(document.referrer))?.origin;
+  disclosedOrigin() ?? sessionStore.get(parentOriginKey) ?? originOf(document.referrer);
 
 /** False when the message could not be posted. A parent whose origin is unknown gets none. */
 export function postToParent(type: "child" | "msg:changeHeight", content: string | number) {

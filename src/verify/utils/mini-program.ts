@@ -1,5 +1,5 @@
 import { asRecord, hasOwn } from "../../shared/objects";
-import { miniProgramPlatform } from "../page/environment";
+import { environment, miniProgramPlatform } from "../page/environment";
 
 export const passHeader = "snrq-x5sec";
 
@@ -13,13 +13,21 @@ const messagingMembers: Record<string, string> = {
   swan: "webView",
 };
 
-/** A mini-program has no cookies in common with its web view, so it is handed the pass itself. */
-export function returnToMiniProgram(transport?: XMLHttpRequest) {
+function messagingObject() {
   const platform = miniProgramPlatform() || "wx";
-  if (!hasOwn(messagingMembers, platform)) return;
+  if (!hasOwn(messagingMembers, platform)) return {};
   const host = asRecord(asRecord(window)[platform]);
   const member = messagingMembers[platform];
-  const messaging = member ? asRecord(host[member]) : host;
+  return member ? asRecord(host[member]) : host;
+}
+
+/** A protected page can have a "platform" of its own in its query. Its visitor is in a browser all the same. */
+export const hasMiniProgramHost = () =>
+  environment().isMiniprogram && typeof messagingObject().postMessage === "function";
+
+/** A mini-program has no cookies in common with its web view, so it is handed the pass itself. */
+export function returnToMiniProgram(transport?: XMLHttpRequest) {
+  const messaging = messagingObject();
   const cookie = transport?.getResponseHeader(passHeader);
   if (typeof messaging.postMessage === "function") {
     messaging.postMessage({ data: cookie ? passOf(cookie) : { success: false } });

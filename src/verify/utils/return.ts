@@ -8,7 +8,7 @@ import { customConfig, readConfig } from "../page/config";
 import { environment, isInFrame, isOnVerificationCdn } from "../page/environment";
 import { endpointMarker, urlContains } from "../page-url";
 import { announcePass } from "./frame-messages";
-import { returnToMiniProgram } from "./mini-program";
+import { hasMiniProgramHost, returnToMiniProgram } from "./mini-program";
 
 const returnUrlKey = "x5referer";
 const returnAtOnceKey = "closeReturn";
@@ -19,10 +19,9 @@ const onStorageError = (error: unknown) => console.log("err", error);
 
 /** Ends the page and hands the visitor back. `transport` is the request that brought the pass, if any did. */
 export function close(transport?: XMLHttpRequest) {
-  const { isInNativeSdk, isMiniprogram } = environment();
   if (isInFrame() && (urlContains(endpointMarker) || isOnVerificationCdn())) announcePass();
-  else if (isInNativeSdk) returnToNativeComponent();
-  else if (isMiniprogram) returnToMiniProgram(transport);
+  else if (environment().isInNativeSdk) returnToNativeComponent();
+  else if (hasMiniProgramHost()) returnToMiniProgram(transport);
   else returnInBrowser();
 }
 

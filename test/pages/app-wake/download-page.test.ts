@@ -10,7 +10,7 @@ import {
 } from "../../support/index.ts";
 import { androidWebView, appLinks, clipboardOf, inTime, wechat } from "./support.ts";
 
-const { marketplace, newPage, openPage } = openMarketplace();
+const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 
 const pageUrl = "https://m.lumeria.com/download";
 
@@ -75,6 +75,15 @@ test("iOS: the download button copies the token, whatever callback the link name
   await eventually(() => page.requestedUrls).toContain("https://apps.apple.com/cn/app/id6401927403");
 });
 
+test("iOS: trying the app stops the page's loading, but the visit and the taps are still recorded", async () => {
+  const page = await open("?beaconry=abc", { ...iphone, clock: undefined });
+  await eventually(() => page.requestedUrls.join()).toContain("/m.gif");
+  await page.evaluate(`document.querySelector(".btn-open").click()`);
+  expect(await waitForRecords({ path: "/lmrwap.201611.2" })).toMatchObject([
+    { entries: [{ beaconry: "abc" }] },
+  ]);
+});
+
 test("the third try that opens nothing brings a tip", async () => {
   const page = await open("?debug=1&beaconry=abc");
   for (const isShown of [false, false, true]) {
@@ -86,15 +95,29 @@ test("the third try that opens nothing brings a tip", async () => {
   expect(await page.getByRole("alertdialog").isVisible()).toBe(false);
 });
 
-test("Safari's own question doesn't count as a failure", async () => {
+test("in Safari the third try brings the tip too, but one that the system asked about doesn't count", async () => {
   const page = await open("?debug=1", iphone);
+  // In a script, since the browser's own input stops at a link that it can't follow.
   const tryOpen = () => page.evaluate(`document.querySelector(".btn-open").click()`);
+  const hasTip = () => page.evaluate(`!document.querySelector(".mosaiko-app-download-mask").hidden`);
   await tryOpen();
   await page.evaluate("document.activeElement.blur()");
-  await tryOpen();
-  await page.clock.runFor(1000);
-  expect(await page.evaluate(`document.querySelectorAll("[id^=detector_blur_]").length`)).toBe(1);
-  expect(await page.evaluate(`document.querySelector(".mosaiko-app-download-mask").hidden`)).toBe(true);
+  for (const isShown of [false, false, true]) {
+    await tryOpen();
+    await page.clock.runFor(1000);
+    expect(await hasTip()).toBe(isShown);
+  }
+});
+
+test("Chrome: a link can't write the intent's fields, and the download button downloads", async () => {
+  const page = await open("?debug=1&type=internal&key=lumeria:;package=x;end;://a", {
+    userAgent: userAgents.android,
+  });
+  await page.evaluate("void (open = (url) => console.log(url))");
+  await page.click(".btn-open");
+  await page.click(".btn-download");
+  await page.waitForURL("https://download.lumeria.com/android/lumeria.apk");
+  expect(page.logs.filter((line) => line.startsWith("intent:"))).toEqual([]);
 });
 
 test("a shop's own app is waited for", async () => {

@@ -26,9 +26,11 @@ interface Visit extends PageOptions {
   url?: string;
   attributes?: string;
   before?: string;
+  head?: string;
+  body?: string;
   scripts?: string[];
   cookies?: Record<string, string>;
-  waitUntil?: "commit";
+  waitUntil?: "commit" | "domcontentloaded";
 }
 
 /** The page's time stands at 1000. */
@@ -134,6 +136,51 @@ describe("a tap", () => {
     await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^vndqopen:.*&source=cbmq_dp$/)]);
     await inTime(page, () => recorded("evokeFail")).toHaveLength(1);
     expect(page.url()).toBe(pageUrl);
+  });
+
+  test("on a page that never finishes loading, the app is tried before the attempt can fail", async () => {
+    marketplace.faults.hold("top-banner.svg");
+    const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;
+    const page = await open({ before, waitUntil: "domcontentloaded" });
+    await page.evaluate(`${listen}; $cbmq.callApp()`);
+    await page.clock.runFor(2000);
+    await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^intent:/)]);
+    expect(await page.evaluate("seen")).toEqual(["evoke"]);
+  });
+
+  test("iOS Safari: an automatic try that is still waiting for the page gives way to a tap", async () => {
+    const release = marketplace.faults.hold("top-banner.svg");
+    const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;
+    const page = await open({ device: "iphone", star: "3262", before, waitUntil: "domcontentloaded" });
+    await page.evaluate(`$cbmq.callApp({ adaptiveData: { manual: { type: "scheme", method: "iframe" } } })`);
+    release();
+    await page.waitForLoadState();
+    expect(await page.locator("a[ignore-callapp]").count()).toBe(0);
+  });
+
+  test.each<[string, Visit, string[]?]>([
+    [
+      "in the head",
+      { body: "", head: `<script src="${scriptUrl}?id=1"></script><script>$cbmq.callApp()</script>` },
+    ],
+    [
+      "of a ready handler, in lazy mode",
+      {
+        body: `<script src="${scriptUrl}?id=1" mode="lazy"></script><script>
+let again = 1; $cbmq.on("ready", () => { if (again++ < 9) $cbmq.callApp({ targetApp: "dishgo" }) }); $cbmq.callApp()</script>`,
+      },
+      ["dishgo"],
+    ],
+    [
+      "beside a logger that throws",
+      {
+        body: `<script src="${scriptUrl}?id=1"></script><script>tallyx = { record() { throw 1 } }; $cbmq.callApp()</script>`,
+      },
+    ],
+  ])("a call %s is made once", async (_, visit, others = []) => {
+    const page = await open({ ...visit, userAgent: androidWebView });
+    await eventually(() => appLinks(page).map((link) => link.split(":")[0])).toEqual([...others, "vndqopen"]);
+    expect(page.errors).toEqual([]);
   });
 
   test.each([

@@ -23,7 +23,7 @@ async function fillRequired(page: TestPage, brandName = "Green Hill") {
 }
 
 test("a merchant is told what is missing, submits, and the server has exactly that", async () => {
-  const page = await openPage(`${homeUrl}&channel=fair`, { device: "android" });
+  const page = await openPage(`${homeUrl}&channel=fair%26type%3Dx`, { device: "android" });
   await page.evaluate(
     "conversions = 0; gtag_report_conversion = () => { conversions++; throw Error('blocked') }; 0",
   );
@@ -52,13 +52,15 @@ test("a merchant is told what is missing, submits, and the server has exactly th
       brandName: markup,
       brandOrigin: "origin_Hong_Kong(China)",
       mainCategory: "cate_food",
-      channel: "fair",
+      channel: "fair&type=x",
     },
   ]);
   expect(await page.getByRole("dialog").count()).toBe(0);
   expect(await page.evaluate("conversions")).toBe(1);
   const records = await waitForRecords({ path: "/daruvirududev-other.form_click.click_type12138" }, 2);
-  expect(JSON.stringify(records.map(({ entries }) => entries))).toMatch(/submit_popup.*fair.*submit.*fair/);
+  expect(records.flatMap(({ entries }) => entries)).toMatchObject(
+    ["submit_popup", "submit"].map((type) => ({ type, channel: "fair&type=x" })),
+  );
   expect(page.errors).toEqual([]);
 });
 
@@ -71,16 +73,19 @@ test("the footer opens an empty form each time; the channel outlives the visit; 
   await page.goto(`${homeUrl}&showSubmit=1`);
   const join = page.getByRole("button", { name: "立即入驻" });
   for (const close of [
-    () => page.keyboard.press("Escape"),
     () => page.getByRole("button", { name: "关闭" }).click(),
     () => page.mouse.click(4, 400),
   ]) {
     await join.click();
     expect(await field(page, "品牌").inputValue()).toBe("");
     await field(page, "品牌").fill("x");
+    await page.keyboard.press("Escape");
+    expect(await field(page, "品牌").inputValue()).toBe("x");
     await close();
     expect(await join.evaluate((button) => button === document.activeElement)).toBe(true);
   }
+  await join.click();
+  await page.keyboard.press("Escape");
   await join.click();
   await fillRequired(page);
   await field(page, "品牌").press("Enter");
@@ -126,7 +131,7 @@ test("an answer that comes after the form was closed is still told", async () =>
   await fillRequired(page);
   const release = marketplace.faults.hold(api);
   await submit(page);
-  await page.keyboard.press("Escape");
+  await page.getByRole("button", { name: "关闭" }).click();
   release();
   await toast(page, "提交成功");
   expect(page.errors).toEqual([]);
@@ -140,6 +145,7 @@ test("without data the form has its built-in texts and keeps the focus; a flagsh
   expect(await openedBy(page.getByRole("button", { name: "Start selling" }))).toBe(
     "https://pages.lumeria.com/wow/z/import/lmg-vyxa-nohead/rzlc",
   );
+  await page.setViewportSize({ width: 844, height: 390 });
   await page.getByRole("button", { name: "意向提交" }).click();
   expect(await page.locator("[role=dialog] h2").textContent()).toBe(markup);
   expect(await field(page, "品牌来源地").locator("option:enabled").count()).toBe(187);

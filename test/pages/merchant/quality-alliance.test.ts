@@ -46,9 +46,11 @@ test("the navigation reaches every screen, also with no data at all, and leaves 
   expect(await page.locator("h1").textContent()).toBe("合作案例");
 
   await page.mouse.move(0, 500);
-  await page.getByRole("button", { name: "关于我们" }).focus();
-  for (const key of ["Tab", "Tab", "Enter"]) await page.keyboard.press(key);
+  await page.getByRole("button", { name: "加入我们" }).first().focus();
+  expect(await page.locator("nav .is-open").count()).toBe(0);
+  for (const key of ["Shift+Tab", "Tab", "Tab", "Enter", "Escape"]) await page.keyboard.press(key);
   expect(await page.locator("h1").textContent()).toBe("媒体矩阵");
+  expect(await page.locator(":focus[aria-expanded=false]").textContent()).toBe("关于我们");
   expect([page.url(), page.errors]).toEqual([url, []]);
 });
 
@@ -63,6 +65,7 @@ test("the banner loops through a copy of its first slide, halts under the pointe
   };
   expect(await banner.getByRole("button").count()).toBe(3);
   await banner.getByRole("button", { name: "第3张" }).click();
+  await page.keyboard.press("Shift");
   expect(await stateAfter(2999)).toEqual([2, -200]);
   expect(await stateAfter(1)).toEqual([0, -300]);
   expect(await stateAfter(1000)).toEqual([0, 0]);
@@ -72,6 +75,13 @@ test("the banner loops through a copy of its first slide, halts under the pointe
   expect(await stateAfter(3000)).toEqual([1, -100]);
   await touchDrag(banner, { x: -200 });
   expect(await stateAfter(0)).toEqual([2, -200]);
+  await banner.tap();
+  expect(await stateAfter(4000)).toEqual([0, 0]);
+
+  await banner.getByRole("button", { name: "第1张" }).press("Tab");
+  await page.mouse.move(600, 300);
+  await page.mouse.move(600, 700);
+  expect(await stateAfter(4000)).toEqual([0, 0]);
 
   await (await openMenu(page, "资源中心")).getByText("合作案例").click();
   await page.setViewportSize({ width: 1920, height: 900 });
@@ -89,7 +99,6 @@ test("a video resumes where it was closed, another starts at its beginning, a br
   const card = (number: number) => page.getByRole("button", { name: `播放视频${number}` });
   await card(2).click();
   await eventually(async () => (await state()).currentTime).toBeGreaterThan(0);
-  await page.mouse.click(10, 10);
   expect(await video.evaluate(({ style }) => [style.width, style.height])).toEqual(["990px", "528px"]);
   await page.getByRole("button", { name: "关闭" }).click();
   const closed = await state();
@@ -98,6 +107,8 @@ test("a video resumes where it was closed, another starts at its beginning, a br
   await page.keyboard.press("Enter");
   const resumed = await state();
   expect([resumed.paused, resumed.currentTime >= closed.currentTime]).toEqual([false, true]);
+  await page.mouse.click(10, 10);
+  expect((await state()).paused).toBe(false);
   await page.keyboard.press("Escape");
 
   marketplace.faults.set("case-1.webm", { response: { status: 404, body: "" } });

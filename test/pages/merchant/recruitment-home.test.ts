@@ -81,6 +81,7 @@ test("a slider moves by itself, by finger, by mouse and by keyboard, which also 
 
   await slider.getByRole("button", { name: "2 / 4" }).press("ArrowLeft");
   await expectSlide(0, 5500);
+  expect(await page.locator(":focus").getAttribute("aria-label")).toBe("1 / 4");
 });
 
 test("on a pre-release host the mode chooser, the cases and the menu lead to pre-release pages", async () => {

@@ -107,6 +107,9 @@ test("the identifier's code decodes; without the library, or without room, it is
   expect(await readQrCodes(page)).toEqual([await page.evaluate("_config_.HMXQTOKENSTR")]);
   await page.goto(`${protectedUrl}?check=deny&uuid=abc`);
   expect(await readQrCodes(page)).toEqual(["abc"]);
+  const tooLong = "x".repeat(3000);
+  await page.goto(`${protectedUrl}?check=deny&uuid=${tooLong}`);
+  expect([await page.locator(".captcha-qrcode").textContent(), page.errors]).toEqual([tooLong, []]);
 
   await gotoBarePage(page, hostPage(`_config_ = { action: "wait", HMXQTOKENSTR: "t1" }`));
   expect(await page.locator(".captcha-qrcode a").textContent()).toBe("t1");
@@ -191,12 +194,13 @@ test("pure forms tell their parent how high they are, and a new check replaces t
 
   const page = await openOverlay({ action: "captcha", custom: { pureCaptcha: true } }, { device: "desktop" });
   const overlay = robotCheckOverlay(page);
-  await dragSlider(overlay, { steps: 1 });
-  await overlay.getByText("try again").waitFor();
-  expect(await overlay.locator("#humanix").count()).toBe(1);
   await dragSlider(overlay, { share: 0.5 });
   expect(await feedbackUrl(overlay, "pure-snrq-feedback-btn")).toMatch(/&errorcode=300$/);
-  expect(await page.evaluate("messages")).toEqual([...heights, ...heights]);
+  await dragSlider(overlay, { steps: 1 });
+  await overlay.locator("#pure-snrq-feedback-btn").waitFor({ state: "detached" });
+  await overlay.getByText("try again").waitFor();
+  expect(await overlay.locator("#humanix").count()).toBe(1);
+  await eventually(() => page.evaluate("messages")).toEqual([...heights, ...heights]);
 });
 
 test("a page whose query came in its path sends the answer in the path, signed", async () => {

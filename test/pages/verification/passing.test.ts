@@ -17,7 +17,8 @@ const slideEndpoint = "_/slide?";
 test.each(["android", "desktop"] as const)(
   "%s: a drag passes the slider, and the visitor is back",
   async (device) => {
-    const url = "https://pages.vendaro.com/act/winter?spm=a.b#top";
+    // This "platform" is the campaign page's own, and names no mini-program.
+    const url = "https://pages.vendaro.com/act/winter?spm=a.b&platform=h5#top";
     marketplace.faults.set("pages.vendaro.com/act/winter", { verification: slider });
     const page = await openPage(url, { device, locale: "zh-CN" });
     await page.getByText("亲，请拖动下方滑块完成验证").waitFor();
@@ -38,7 +39,7 @@ test.each(["android", "desktop"] as const)(
 );
 
 test("short drags are noted in the feedback link; a robot's drag gets a new check, the third the wait notice", async () => {
-  const page = await openPage(protectedUrl);
+  const page = await openPage(`${protectedUrl}?hmxqLanguage=ru_RU`);
   await dragSlider(page, { share: 0.3 });
   await dragSlider(page, { share: 0.6 });
   expect(await feedbackUrl(page)).toMatch(/&type=1&hmxqInitSuccess=true&errorcode=300%2C300$/);
@@ -49,6 +50,7 @@ test("short drags are noted in the feedback link; a robot's drag gets a new chec
     const before = await secdata();
     await dragSlider(page, { steps: 1 });
     await eventually(secdata).not.toBe(before);
+    expect(await page.evaluate("_render_config_.humanixLanguage")).toBe("ru_RU");
   }
   await page.getByText("Please try again.").waitFor();
   expect(await page.locator("#sentrel-punish").count()).toBe(1);
@@ -100,11 +102,24 @@ test("the quiz returns without a look at the cookie", async () => {
   await eventually(steps).toEqual(["initSuccess", "loadPageSuccess", "verifyFail"]);
 });
 
-test("the identity check takes the visitor away and back", async () => {
-  const page = await openPage(`${protectedUrl}?check=captchavi`, { device: "android", waitUntil: "commit" });
-  await page.getByRole("textbox").fill(identityCode);
-  await page.getByRole("button").click();
+test.each([
+  ["on a phone", { device: "android" }],
+  ["in a window of a dialog's size", { device: "desktop", viewport: { width: 420, height: 320 } }],
+] as const)("%s the identity check leads back", async (_, options) => {
+  const page = await openPage(`${protectedUrl}?check=captchavi`, { ...options, waitUntil: "commit" });
+  const check = options.device === "desktop" ? page.frameLocator(".iframe-box") : page;
+  await check.getByRole("textbox").fill(identityCode);
+  await check.getByRole("button").click();
   await seesProtectedPage(page);
+});
+
+test("a host page's cookie check of a response without a pass throws, and still returns", async () => {
+  const page = await openPage(protectedUrl, { clock: "running" });
+  await page.getByRole("slider").waitFor();
+  const check = page.evaluate("wardeloPunish.utils.checkCookie(new XMLHttpRequest(), _config_)");
+  await expect(check).rejects.toThrow("no x5sec");
+  await page.clock.fastForward(5000);
+  await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
 });
 
 test("a pass that comes only in the header is written; a report that outlasts the watchdog closes nothing twice", async () => {
@@ -154,6 +169,21 @@ test.each(["android", "desktop"] as const)(
   },
 );
 
+test("without `ancestorOrigins`, a frame that has gone on to another check still finds its parent", async () => {
+  const { content } = marketplace;
+  const { file } = (await content.manifest()).scripts.find(({ id }) => id === "punishpage")!;
+  const body = String(await content.file(file)).replaceAll("ancestorOrigins", "unknownToThisBrowser");
+  marketplace.faults.set(file, { response: { body } });
+  const page = await openOverlay(slider, { device: "desktop" });
+  const overlay = robotCheckOverlay(page);
+  const checks = marketplace.state(Checks);
+  checks.end(checks.find(await overlay.locator("[name=x5secdata]").inputValue())!);
+  await dragSlider(overlay);
+  await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
+  await passRobotCheck(overlay);
+  await requestSucceeds(page);
+});
+
 test("closing the overlay's page is no pass, also when the page has a frame of its own", async () => {
   const page = await openOverlay(
     { action: "deny", config: { showCenterClose: true } },
@@ -165,6 +195,7 @@ test("closing the overlay's page is no pass, also when the page has a frame of i
   await eventually(() => page.evaluate("messages")).toEqual([
     { type: "child", content: '{"sm3Token":"not-send"}' },
   ]);
+  await eventually(() => page.evaluate("window.outcome")).toContain("RGV587_ERROR::SM");
 });
 
 test("a desktop dialog frames the identity check, and listens to that frame only", async () => {
@@ -188,6 +219,24 @@ test("a phone's overlay, which can't read the top window's URL, still leads to t
     /vendaro\.com\/.*jumpReturn=true$/,
   );
   expect(page.errors).toEqual([]);
+});
+
+test("an overlay that may not move the top window takes the identity check alone", async () => {
+  const page = await openOverlay(slider, { device: "android" });
+  const overlay = robotCheckOverlay(page);
+  const id = await overlay.locator("[name=x5secdata]").inputValue();
+  marketplace.state(Checks).find(id)!.action = "captchavi";
+  await page.addInitScript(
+    "velmor = { use: (id, run) => run({ initListener() {}, send: ({ type }) => console.log(type) }) }",
+  );
+  await overlay.owner().evaluate((frame: HTMLIFrameElement) => {
+    frame.sandbox.add("allow-scripts", "allow-same-origin", "allow-forms");
+    frame.src += "&sandboxed";
+  });
+  await overlay.getByRole("textbox").fill(identityCode);
+  await overlay.getByRole("button").click();
+  await requestSucceeds(page);
+  expect(page.logs).toContain("msg:validateSuccess@wardelo");
 });
 
 test("a mini-program is handed the pass, and told when there is none", async () => {

@@ -13,6 +13,7 @@ window.captchaKit ??= (() => {
   };
   const chinese = { PUZZLE: "拖动滑块完成拼图", SCRATCH: "拖动滑块，露出整颗星星", QUIZ: "请点击图中的橙子" };
   const keyStep = 5;
+  const requestTimeoutMs = 10_000;
 
   function make(tag, className, properties, ...children) {
     const element = Object.assign(document.createElement(tag), { className }, properties);
@@ -85,6 +86,7 @@ window.captchaKit ??= (() => {
       const xhr = new XMLHttpRequest();
       xhr.open(answer === undefined ? "GET" : "POST", `${url}?x5secdata=${x5secdata}`);
       xhr.responseType = "json";
+      xhr.timeout = requestTimeoutMs;
       xhr.onloadend = () => (xhr.status === 200 && xhr.response ? resolve([xhr.response, xhr]) : reject());
       xhr.send(new URLSearchParams({ answer }));
     });

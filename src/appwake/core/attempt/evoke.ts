@@ -1,6 +1,7 @@
 import { isFalse, isTrue } from "../../../pagedata/api";
 import { openAndWatch } from "../../../platform/app-links/open-and-watch";
 import { whenLoaded } from "../../../shared/page-ready";
+import { delay } from "../../../shared/with-timeout";
 import { readSettings } from "../../common/errors";
 import { globalConfig } from "../../common/shared-values";
 import type { EvokeContext, EvokeRequest } from "../../types";
@@ -11,12 +12,16 @@ import { createContext, endsInShareCode } from "./context";
 import { copyForApp, reportDevice } from "./hand-over";
 import { openFromMiniProgram, openThroughContainer, openThroughWechat } from "./host-apps";
 
+/** The visitor is waiting, and systems follow a link to an app only shortly after the tap. */
+const maxLoadWaitMs = 800;
+
 /** One attempt to open an app, up to its outcome. */
 export function evoke(library: Library, request: EvokeRequest) {
   const { announce } = library.events;
   const context = createContext(library, request);
   announce("evoke", context);
   if (context.isPrevent()) return;
+  library.hasManualAttempt ||= !context.isAuto;
   if (!isClipboardOff(context) && !context.isAuto) leaveTraces(library, context, request);
 
   const onSuccess = () => announce("evokeSuccess", context);
@@ -36,7 +41,6 @@ export function evoke(library: Library, request: EvokeRequest) {
   const open = () =>
     openAndWatch(String(context), {
       method,
-      afterLoad: true,
       // Pages that turn their links into calls of the app leave this one alone.
       linkAttributes: { "ignore-callapp": "true" },
       timeoutMs: context.timeout,
@@ -44,9 +48,15 @@ export function evoke(library: Library, request: EvokeRequest) {
       onFailure: () =>
         fail(endsInShareCode(context) ? () => fetchShareCode(library, context).then(giveUp) : giveUp),
     });
-  // Following a link stops the page's requests, even if nothing opens. Nobody is waiting for this one.
-  if (context.isAuto && method === "alink") whenLoaded(open);
+  // Following a link stops the page's requests, even if nothing opens.
+  if (method === "location") whenLoadedOrOverdue(open);
+  else if (method === "alink" && context.isAuto) whenLoaded(() => library.hasManualAttempt || open());
   else open();
+}
+
+function whenLoadedOrOverdue(callback: () => void) {
+  if (document.readyState === "complete") callback();
+  else Promise.race([new Promise<void>(whenLoaded), delay(maxLoadWaitMs)]).then(callback);
 }
 
 function isClipboardOff({ disableClipboard, evokeExtraParams }: EvokeContext) {

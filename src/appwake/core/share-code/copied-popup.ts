@@ -94,7 +94,7 @@ function drawPopup(code: string, iconUrl: string, onClose: () => void): HTMLElem
         height: 38,
         marginTop: 18,
         borderRadius: 19,
-        background: "#d94400",
+        background: "#d03f00",
         color: "#fff",
         fontSize: 15,
         fontWeight: "bold",

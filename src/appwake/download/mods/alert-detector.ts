@@ -2,21 +2,24 @@ import { element } from "../../../shared/markup";
 
 /** Notices iOS's question whether to open the app: the question takes the focus from a hidden field. */
 export default class AppAlertDetector {
+  private readonly probe = element("input", {
+    type: "text",
+    id: `detector_blur_${Date.now()}`,
+    value: "123",
+    style: "position:absolute;top:-100px",
+  });
+
   constructor(onAlert: () => void) {
-    const probe = element("input", {
-      type: "text",
-      id: `detector_blur_${Date.now()}`,
-      value: "123",
-      style: "position:absolute;top:-100px",
-    });
-    document.body.appendChild(probe).focus();
-    probe.addEventListener(
-      "blur",
-      () => {
-        onAlert();
-        probe.remove();
-      },
-      { once: true },
-    );
+    document.body.appendChild(this.probe).focus();
+    this.probe.onblur = ({ relatedTarget }) => {
+      this.stop();
+      // Focus that moves within the page, as to the next tap's field, wasn't taken by the system.
+      if (!relatedTarget) onAlert();
+    };
+  }
+
+  stop() {
+    this.probe.onblur = null;
+    this.probe.remove();
   }
 }

@@ -89,8 +89,9 @@ export function callApp(url: string) {
 
 /** Without the app the new window would stay empty, so it gets this page, marked not to try again. */
 function openIntent(url: string) {
-  if (query.noInvoke) return;
-  const [scheme, ...rest] = url.split("://");
+  const [scheme = "", ...rest] = url.split("://");
+  // The URL may come from the visitor's link, and a ";" would add fields to the intent.
+  if (query.noInvoke || !/^[a-z]+$/i.test(scheme)) return;
   const opened = window.open(
     `intent://${rest.join("://")}#Intent;scheme=${scheme};package=${mallAppPackage};end`,
   );

@@ -1,9 +1,17 @@
+import { navigate } from "../../../shared/safe-url";
 import type { ViewData } from "../page-data";
 import { onTap } from "../taps";
 import { drawView } from "../view";
 import AppAlertDetector from "./alert-detector";
 import env from "./env";
-import { callApp, copyTokenOnDownload, needsTokenCopy, safariVersion, testCallAppSucc } from "./invoke-app";
+import {
+  callApp,
+  copyTokenOnDownload,
+  isChrome,
+  needsTokenCopy,
+  safariVersion,
+  testCallAppSucc,
+} from "./invoke-app";
 import tip from "./tip";
 
 const failuresBeforeTip = 3;
@@ -34,7 +42,9 @@ export function render(data: ViewData) {
 }
 
 function download(url: string) {
-  callApp(url);
+  // In Chrome, `callApp` would hand the package's URL to the very app that is missing.
+  if (url && isChrome()) navigate(url);
+  else callApp(url);
   testCallAppSucc(() => {
     if (++failedDownloads >= failuresBeforeTip) dialog.show(downloadTip);
   });
@@ -45,10 +55,13 @@ function open(url: string) {
   const adviseIfHopeless = () => failedOpens >= failuresBeforeTip && dialog.show(openTip);
   if (Number(safariVersion) >= 9) {
     // Safari asks first and stays in sight meanwhile. A tap counts as failed unless the question comes.
-    new AppAlertDetector(() => failedOpens--);
+    const detector = new AppAlertDetector(() => failedOpens--);
     failedOpens++;
     callApp(url);
-    setTimeout(adviseIfHopeless, alertDelayMs);
+    setTimeout(() => {
+      detector.stop();
+      adviseIfHopeless();
+    }, alertDelayMs);
   } else {
     callApp(url);
     testCallAppSucc(() => {

@@ -47,7 +47,7 @@ function marketLinks(visit: StoreVisit) {
 
 async function goToStore(visit: StoreVisit) {
   // Lets the app find the click after its installation. The request token stays on the site's own hosts.
-  siteRequest.get(visit.dynamicLink, { ctoken: false }).catch(() => {});
+  siteRequest.get(visit.dynamicLink, { ctoken: false, keepalive: true }).catch(() => {});
   if (!page.isAndroid) {
     await tryLink(appStoreUrl, "gotoMarket-appStoreStart", "gotoMarket-appStoreSuccess");
     return;

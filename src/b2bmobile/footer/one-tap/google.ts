@@ -1,6 +1,7 @@
 import { addScript } from "../../../shared/script-element";
 import { googleClientId, googleIdentityHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { withTimeout } from "../../../shared/with-timeout";
 import { openFinishingWindow } from "./finishing-window";
 import { validateGroupLogin } from "./group-login";
 import {
@@ -10,6 +11,8 @@ import {
   markPromptShown,
   type OneTapConfig,
   type Readiness,
+  readyTimeoutMs,
+  requestTimeoutMs,
   setLoading,
   toast,
   waitUntilReady,
@@ -51,20 +54,24 @@ export interface GoogleShowOptions {
 // Until `init` there is no script to wait for.
 let readiness: Readiness = "failed";
 
+/** The window also reports a registration that has failed, and the login host may refuse its ticket. */
+async function hasSignedIn(data: unknown) {
+  const onSignedIn = () => toast("Success");
+  const validations = [/^hasLoginResult|loginResult$/, /^window$/].map((actionRule) =>
+    validateGroupLogin(data, actionRule, onSignedIn),
+  );
+  const verdicts = await withTimeout(Promise.all(validations), requestTimeoutMs, () => [false]);
+  return verdicts.includes(true) || checkIsLogin();
+}
+
 function finishInWindow(url: string, validates: boolean) {
-  const finishing = openFinishingWindow(url, (data) => {
+  const finishing = openFinishingWindow(url, async (data) => {
     if (!data || checkIsLogin()) return;
     finishing.stopListening();
-    const succeed = () => {
-      finishing.close();
-      toast("Success");
-    };
-    if (validates) {
-      validateGroupLogin(data, /^hasLoginResult|loginResult$/, succeed);
-      validateGroupLogin(data, /^window$/, succeed);
-    }
+    const verdict = !validates || hasSignedIn(data);
     handlerDot("googleThirdClose", "google");
-    succeed();
+    finishing.close();
+    toast((await verdict) ? "Success" : "System error");
   });
 }
 
@@ -120,7 +127,12 @@ export const googlePrompt = {
   async show(options: GoogleShowOptions = {}) {
     const isWanted = options.forceShow || !wasPromptShown();
     const client = isWanted && (await waitUntilReady(() => readiness)) && window.google?.accounts?.id;
-    if (client) client.prompt((moment) => onMoment(moment, options));
-    else endTurn();
+    if (!client) return endTurn();
+    // The client may throw, or never report: its prompt is a frame that has yet to load.
+    const giveUp = setTimeout(endTurn, readyTimeoutMs);
+    client.prompt((moment) => {
+      clearTimeout(giveUp);
+      onMoment(moment, options);
+    });
   },
 };

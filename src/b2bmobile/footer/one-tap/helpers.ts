@@ -19,14 +19,15 @@ export interface OneTapConfig {
 
 export const popupId = "one-tap-login";
 export const loginLogKey = "/sc.mobile.login";
+/** How long a provider's script may hold the popup queue up. */
+export const readyTimeoutMs = 10_000;
+export const requestTimeoutMs = 15_000;
 
 const maskId = "one-tap-loading-mask";
 const toastId = "one-tap-toast";
 const shownKey = "oneTapPopupShown";
 const toastDurationMs = 2000;
 const readyCheckIntervalMs = 500;
-/** How long a provider's script may hold the popup queue up. */
-const readyTimeoutMs = 10_000;
 
 let toastTimer: number | undefined;
 

@@ -4,7 +4,7 @@ import { oneTapSignInHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { withTimeout } from "../../../shared/with-timeout";
 import { joinQuery } from "../../common/pairs";
-import { endTurn, handlerDot, type Provider, setLoading, toast } from "./helpers";
+import { endTurn, handlerDot, type Provider, requestTimeoutMs, setLoading, toast } from "./helpers";
 
 interface SignIn {
   provider: Provider;
@@ -17,8 +17,6 @@ interface SignIn {
   /** The site wants more of the visitor, on the page at this URL. */
   finish(url: string): void;
 }
-
-const requestTimeoutMs = 15_000;
 
 async function request({ provider, code, state, params }: SignIn) {
   const common = { appName: "trdq", appEntrance: "trdq_h5", action: "window", lang: "en_US", isMobile: true };
@@ -69,9 +67,12 @@ function handleResponse(text: string, { provider, needRedirect = [], finish }: S
 /** Hands the provider's proof to the site. However that ends, the mask goes and the popup queue moves on. */
 export async function signIn(options: SignIn) {
   const { provider } = options;
-  const text = await withTimeout(request(options), requestTimeoutMs, () => undefined).catch(() => undefined);
+  const response = request(options).catch(() => undefined);
+  const timely = await withTimeout(response, requestTimeoutMs, () => undefined);
   setLoading(false);
   endTurn();
-  if (text === undefined) handlerDot(`${provider}LoginResError`, provider);
-  else handleResponse(text, options);
+  if (timely === undefined) handlerDot(`${provider}LoginResError`, provider);
+  // A late response still counts: its cookies may have signed the visitor in.
+  const text = await response;
+  if (text !== undefined) handleResponse(text, options);
 }

@@ -1,5 +1,6 @@
 import { asArray, asRecord } from "../../../shared/objects";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { withTimeout } from "../../../shared/with-timeout";
 import { page } from "../../common/page";
 import { siteRequest } from "../../common/site-request";
 import { recordFooter } from "../records";
@@ -25,6 +26,8 @@ export interface Notifier {
   unsubscribe(): Promise<boolean>;
 }
 
+const stepTimeoutMs = 15_000;
+
 const success = (data: unknown): PushResult => ({ status: "success", data, msg: "" });
 const failure = (msg: string, data?: unknown): PushResult => ({ status: "error", data: data || {}, msg });
 
@@ -32,11 +35,15 @@ function fail(cause: unknown): never {
   throw failure("fail", cause);
 }
 
+/** For steps that wait for a server or a script. What waits for the visitor has no limit. */
+const inTime = <Value>(step: Promise<Value>) =>
+  withTimeout(step, stepTimeoutMs, () => Promise.reject(new Error("timeout")));
+
 const record = (action: string) => recordFooter("notification", action);
 
 /** Nothing unless the site reports success. */
 async function callPushApi(path: string) {
-  const response = asRecord(await siteRequest.get(`/api/push/${path}`).catch(() => undefined));
+  const response = asRecord(await inTime(siteRequest.get(`/api/push/${path}`)).catch(() => undefined));
   return response.responseCode === 200 ? response : undefined;
 }
 
@@ -50,9 +57,8 @@ async function isRegistered() {
 /** Makes ready to subscribe. For a browser that is registered already, it renews the token and has the result. */
 async function prepare() {
   if (location.protocol !== secureScheme || !navigator.serviceWorker) throw failure("不支持service worker");
-  await navigator.serviceWorker.ready;
-  await loadPushSdk().catch(fail);
-  return (await isRegistered()) ? getPushToken().then(success, fail) : undefined;
+  await inTime(navigator.serviceWorker.ready.then(loadPushSdk)).catch(fail);
+  return (await isRegistered()) ? inTime(getPushToken()).then(success, fail) : undefined;
 }
 
 async function askPermission() {
@@ -60,7 +66,7 @@ async function askPermission() {
     record("userRefusePermission");
     throw failure("用户拒绝授权");
   }
-  const token = await getPushToken().catch((error: unknown) => {
+  const token = await inTime(getPushToken()).catch((error: unknown) => {
     record("subscribeFail");
     return fail(error);
   });
@@ -68,17 +74,20 @@ async function askPermission() {
   return success(token);
 }
 
+let latest: { dialog: NotificationDialog; outcome: Promise<PushResult> } | undefined;
+
 async function subscribeWithDialog(sceneKey: string, cacheKey: CacheKey) {
-  const options = await fetchDialogOptions(sceneKey);
+  const options = await inTime(fetchDialogOptions(sceneKey));
   if (!options) throw failure("在当前场景下，后端没有相应数据，请检查数据");
-  return new Promise<PushResult>((resolve) => {
-    new NotificationDialog({
-      ...options,
-      sceneKey,
-      cacheKey,
-      sureBtnCb: () => resolve(askPermission()),
-    }).show();
+  // A second tap may have come while the texts were on their way.
+  if (latest?.dialog.showState) return latest.outcome;
+  let onSure = () => {};
+  const outcome = new Promise<PushResult>((resolve) => {
+    onSure = () => resolve(askPermission());
   });
+  latest = { dialog: new NotificationDialog({ ...options, sceneKey, cacheKey, sureBtnCb: onSure }), outcome };
+  latest.dialog.show();
+  return outcome;
 }
 
 const notifier: Notifier = {

@@ -4,7 +4,7 @@ import { recordFooter } from "../records";
 import { button, dialogCloseMs, Widget } from "./widget";
 
 /** How often the dialog may show: true for always, or the local key of its last show, with a period in ms. */
-export type CacheKey = boolean | string | { key?: string; time?: number };
+export type CacheKey = boolean | string | { key?: string; time?: number } | null;
 
 export interface NotificationDialogOptions {
   id?: string;
@@ -24,6 +24,13 @@ const defaultPeriodMs = 30 * 86_400_000;
 /** A period up to this is taken for a mistake. */
 const minPeriodMs = 1000;
 
+function claimPeriod(key: string, periodMs: number) {
+  const lastShow = Number(getLocal(key));
+  if (lastShow && lastShow + periodMs >= Date.now()) return false;
+  setLocal(key, Date.now());
+  return true;
+}
+
 /** Says whether the dialog may show now, and if so, counts it as shown. */
 function claimShow(id: string, { cacheKey = "", sessionCache }: NotificationDialogOptions) {
   if (cacheKey === true) return true;
@@ -32,15 +39,10 @@ function claimShow(id: string, { cacheKey = "", sessionCache }: NotificationDial
     setSession(id, "showed");
     return true;
   }
-  const { key, time = 0 } =
-    typeof cacheKey === "object" ? cacheKey : { key: cacheKey, time: defaultPeriodMs };
-  if (!key || !time) {
-    console.error("通知授权弹框cacheKey参数： cacheKey.key || cacheKey.time 不能为空");
-    return true;
-  }
-  const lastShow = Number(getLocal(key));
-  if (lastShow && lastShow + (time > minPeriodMs ? time : defaultPeriodMs) >= Date.now()) return false;
-  setLocal(key, Date.now());
+  if (typeof cacheKey === "string") return claimPeriod(cacheKey, defaultPeriodMs);
+  const { key, time } = cacheKey || {};
+  if (key && time) return claimPeriod(key, time > minPeriodMs ? time : defaultPeriodMs);
+  console.error("通知授权弹框cacheKey参数： cacheKey.key || cacheKey.time 不能为空");
   return true;
 }
 

@@ -1,4 +1,5 @@
 import { element } from "../../../shared/markup";
+import { holdFocus } from "../../common/hold-focus";
 import { siteText } from "../texts/lookup";
 
 export const dialogCloseMs = 300;
@@ -49,6 +50,7 @@ export const forceDialogFrame = (title: string, ...controls: (Element | false)[]
 export abstract class Widget {
   showState = false;
   private root?: HTMLElement;
+  private returnFocus?: () => void;
 
   constructor(readonly id: string) {}
 
@@ -74,6 +76,8 @@ export abstract class Widget {
   protected reveal() {
     this.showState = true;
     this.element?.setAttribute("class", `${this.id} show`);
+    const dialog = this.element?.querySelector<HTMLElement>("[aria-modal]");
+    if (dialog) this.returnFocus = holdFocus(dialog);
   }
 
   /** Lets the popup queue move on. */
@@ -84,6 +88,7 @@ export abstract class Widget {
   protected dismiss(closeMs: number) {
     const root = this.element;
     this.showState = false;
+    this.returnFocus?.();
     this.endTurn();
     root?.setAttribute("class", `${this.id} close`);
     setTimeout(() => root?.remove(), closeMs);

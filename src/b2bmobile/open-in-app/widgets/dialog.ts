@@ -3,6 +3,7 @@ import { asArray, asString } from "../../../shared/objects";
 import { b2bAppIcon } from "../../../shared/settings/b2b";
 import { sendAdPixel } from "../../app-links/ad-pixel";
 import { forceDialogEntry } from "../../app-links/landing";
+import { holdFocus } from "../../common/hold-focus";
 import { defaultInvitation, invitationTextKey, openTextKey } from "../../common/localized";
 import { downloadLogKey } from "../../common/log";
 import { sessionNumber } from "../../common/storage";
@@ -45,28 +46,39 @@ function mediumDialog(widget: DialogConfig, { open, close }: Controls) {
   );
 }
 
-function showDialog(gourd: Gourd, widget: DialogConfig, onClosed?: () => void) {
-  const layer = element("div", { class: `call-app-layer${widget.level === "WEAK" ? " call-app-weak" : ""}` });
-  const onClose = () => {
-    layer.remove();
-    onClosed?.();
-    recordOffer("cancel", ck, widget.targetUrl);
-    sendAdPixel(true, ck);
-  };
+const endTurn = () => window.PopupManager?.hide(forceDialogEntry.id);
+
+function showDialog(gourd: Gourd, widget: DialogConfig) {
+  const isModal = widget.level !== "WEAK";
   const controls: Controls = {
     open: (label) => control({ id: "call-app-dialog-open" }, () => openApp(gourd, ck, widget), label),
-    close: control({ id: "call-app-dialog-close", "aria-label": "Close" }, onClose),
+    close: control({ id: "call-app-dialog-close", "aria-label": gourdText("close", "Close") }, onClose),
   };
-  layer.append((widget.level === "MEDIUM" ? mediumDialog : standardDialog)(widget, controls));
+  const dialog = (widget.level === "MEDIUM" ? mediumDialog : standardDialog)(widget, controls);
+  dialog.setAttribute("aria-modal", String(isModal));
+  const layer = element("div", { class: `call-app-layer${isModal ? "" : " call-app-weak"}` }, dialog);
   document.body.append(layer);
+  const returnFocus = isModal ? holdFocus(dialog) : undefined;
   recordEvoke({ key: downloadLogKey, action: "expose", ck, extra: sessionNumber(pageViewsKey) });
+  return layer;
+
+  function onClose() {
+    layer.remove();
+    returnFocus?.();
+    endTurn();
+    recordOffer("cancel", ck, widget.targetUrl);
+    sendAdPixel(true, ck);
+  }
 }
 
 export const evokeDialog: Plugin = (gourd) =>
   gourd.on("ready", ({ wap_force_dialog: widget }) => {
     if (!widget?.enabled) return;
-    const queue = window.PopupManager;
-    if (!queue) return showDialog(gourd, widget);
-    const endTurn = () => queue.hide(forceDialogEntry.id);
-    queue.show({ ...forceDialogEntry, show: () => showDialog(gourd, widget, endTurn) });
+    const enqueue = (show: () => void) => window.PopupManager?.show({ ...forceDialogEntry, show });
+    if (window.PopupManager) return enqueue(() => showDialog(gourd, widget));
+    const layer = showDialog(gourd, widget);
+    // The footer may come later. Its popups then wait for the dialog that is on screen.
+    document.addEventListener("POPUP_MANAGER_READY", () => {
+      if (layer.isConnected) enqueue(() => {});
+    });
   });

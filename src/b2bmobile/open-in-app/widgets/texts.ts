@@ -45,6 +45,29 @@ const texts = {
     nl_NL: "Doorgaan in de Tradelyn-app",
     pt_PT: "Continuar no aplicativo do Tradelyn",
   },
+  /** Names the close icon for screen readers. */
+  close: {
+    en_US: "Close",
+    it_IT: "Chiudi",
+    ru_RU: "Закрыть",
+    pl_PL: "Zamknij",
+    tr_TR: "Kapat",
+    hi_IN: "बंद करें",
+    vi_VN: "Đóng",
+    iw_IL: "סגור",
+    th_TH: "ปิด",
+    fr_FR: "Fermer",
+    ja_JP: "閉じる",
+    in_ID: "Tutup",
+    de_DE: "Schließen",
+    ar_SA: "إغلاق",
+    zh_TW: "關閉",
+    ko_KR: "닫기",
+    es_ES: "Cerrar",
+    zh_CN: "关闭",
+    nl_NL: "Sluiten",
+    pt_PT: "Fechar",
+  },
 } satisfies Record<string, Translations>;
 
 export const gourdText = (key: keyof typeof texts, fallback?: string) => localized(texts, key, fallback);

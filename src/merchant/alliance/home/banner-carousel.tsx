@@ -28,6 +28,8 @@ export class BannerCarousel extends Component<Props, State> {
   override state: State = { currentIndex: 0, position: 0, isAnimated: false, height: slideHeight() };
   private interval?: number;
   private jumpBackTimer?: number;
+  /** Either keeps the slides still: a mouse over them, or a visitor who has come in with the Tab key. */
+  private holds = { mouse: false, keyboard: false };
 
   override componentDidMount() {
     fitRootFontSize();
@@ -49,8 +51,15 @@ export class BannerCarousel extends Component<Props, State> {
 
   autoplay = () => {
     this.halt();
-    if (this.props.banner.length) this.interval = window.setInterval(() => this.play(), autoplayIntervalMs);
+    if (!this.props.banner.length || this.holds.mouse || this.holds.keyboard) return;
+    this.interval = window.setInterval(() => this.play(), autoplayIntervalMs);
   };
+
+  private hold(by: "mouse" | "keyboard", isHeld: boolean) {
+    if (this.holds[by] === isHeld) return;
+    this.holds[by] = isHeld;
+    this.autoplay();
+  }
 
   play() {
     const position = this.state.currentIndex + 1;
@@ -85,12 +94,18 @@ export class BannerCarousel extends Component<Props, State> {
       transition: isAnimated ? `transform ${transitionMs}ms` : "none",
     };
     return (
-      <View className="alliance-banner" onKeyUp={this.halt} onFocusOut={this.autoplay} {...this.swipe}>
+      <View
+        className="alliance-banner"
+        onKeyUp={({ key }: KeyboardEvent) => key === "Tab" && this.hold("keyboard", true)}
+        onFocusOut={() => this.hold("keyboard", false)}
+        onPointerDown={() => this.hold("keyboard", false)}
+        {...this.swipe}
+      >
         <View
           className="alliance-slides"
           style={rowStyle}
-          onMouseEnter={this.halt}
-          onMouseLeave={this.autoplay}
+          onPointerEnter={({ pointerType }: PointerEvent) => this.hold("mouse", pointerType === "mouse")}
+          onPointerLeave={() => this.hold("mouse", false)}
         >
           {bannerList.map((slide, index) => (
             <Slide key={index} {...slide} isShown={index === position} />

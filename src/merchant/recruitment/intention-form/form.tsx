@@ -6,7 +6,7 @@ import { type ByField, errorOf, type FieldName, findErrors } from "./rules";
 import { type Outcome, sendIntention } from "./send-intention";
 import { recordClick, semEvent } from "./tracking";
 
-interface IntentionFormProps extends FormSettings {
+export interface IntentionFormProps extends FormSettings {
   channel: string;
   setVisible(visible: boolean): void;
 }

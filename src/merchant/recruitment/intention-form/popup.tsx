@@ -2,7 +2,7 @@ import { h, useState } from "../../../platform/components";
 import { Modal } from "../../../platform/components/widgets";
 import { image, languageInQuery } from "../site";
 import { controlClasses } from "./control-classes";
-import { IntentionForm } from "./form";
+import { IntentionForm, type IntentionFormProps } from "./form";
 import type { FormSettings } from "./form-data";
 import { recordClick } from "./tracking";
 
@@ -13,10 +13,8 @@ interface PopupProps extends FormSettings {
 
 /** The two floating controls, and the modal that the first opens. Each opening has a new, empty form. */
 export function IntentionFormPopup({ showSubmit, ...props }: PopupProps) {
-  const { popupButton, consult, formHeader, formFooter, channel } = props;
+  const { popupButton, consult, channel } = props;
   const [visible, setVisible] = useState(showSubmit === "true");
-  const hide = () => setVisible(false);
-  const closeLabel = languageInQuery() === "en" ? "Close" : "关闭";
 
   function toggle() {
     recordClick("submit_popup", channel);
@@ -37,42 +35,64 @@ export function IntentionFormPopup({ showSubmit, ...props }: PopupProps) {
         <img src={image("consult")} alt="" />
         {consult.txt}
       </a>
-      {visible && (
-        <Modal visible label={formHeader.title} className="intention-modal" onHide={hide}>
-          <div className="intention-head">
-            <img src={image("logo-white")} alt="Lumeria Global" />
-            <button type="button" onClick={hide}>
-              <img src={image("cross")} alt={closeLabel} />
-            </button>
-          </div>
-          <div className="intention-body">
-            <h2>{formHeader.title}</h2>
-            <p className="intention-hint">
-              <img src={image("tip")} alt="" />
-              {formHeader.subTitle}
-            </p>
-            <IntentionForm {...props} setVisible={setVisible} />
-            <Terms {...formFooter} />
-          </div>
-        </Modal>
-      )}
+      {visible && <FormModal {...props} setVisible={setVisible} />}
     </div>
   );
 }
 
-/** They open in a new window, so that reading them loses nothing that was typed. */
+function FormModal(props: IntentionFormProps) {
+  const { formHeader, formFooter, setVisible } = props;
+  // Closing clears the form, and Escape is also pressed to dismiss a browser's suggestions.
+  const [isEdited, setEdited] = useState(false);
+  const hide = () => setVisible(false);
+  const closeLabel = languageInQuery() === "en" ? "Close" : "关闭";
+  return (
+    <Modal
+      visible
+      label={formHeader.title}
+      className="intention-modal"
+      closesOnEscape={!isEdited}
+      onHide={hide}
+    >
+      <div className="intention-head">
+        <img src={image("logo-white")} alt="Lumeria Global" />
+        <button type="button" onClick={hide}>
+          <img src={image("cross")} alt={closeLabel} />
+        </button>
+      </div>
+      <div className="intention-body" onInput={() => setEdited(true)}>
+        <h2>{formHeader.title}</h2>
+        {formHeader.subTitle && (
+          <p className="intention-hint">
+            <img src={image("tip")} alt="" />
+            {formHeader.subTitle}
+          </p>
+        )}
+        <IntentionForm {...props} />
+        <Terms {...formFooter} />
+      </div>
+    </Modal>
+  );
+}
+
 function Terms({ title, subTitle, linkOne, linkOneText, linkTwo, linkTwoText }: FormSettings["formFooter"]) {
   return (
     <div className="intention-terms">
-      <h3>{title}</h3>
+      {title && <h3>{title}</h3>}
       {subTitle}&nbsp;&nbsp;
-      <a href={linkOne} target="_blank" rel="noopener">
-        {linkOneText}
-      </a>
+      {termsLink(linkOneText, linkOne)}
       &nbsp;&nbsp;
-      <a href={linkTwo} target="_blank" rel="noopener">
-        {linkTwoText}
-      </a>
+      {termsLink(linkTwoText, linkTwo)}
     </div>
+  );
+}
+
+/** It opens in a new window, so that reading the terms loses nothing that was typed. */
+function termsLink(text: string, url: string) {
+  if (!text || !url) return text;
+  return (
+    <a href={url} target="_blank" rel="noopener">
+      {text}
+    </a>
   );
 }

@@ -10,7 +10,8 @@ declare global {
 const logkey = "/daruvirududev-other.form_click.click_type12138";
 
 export function recordClick(type: "submit_popup" | "askfor" | "submit", channel: string) {
-  window.tallyx?.record?.(logkey, "CLK", `from=m&type=${type}&channel=${channel}`, "GET");
+  const gokey = `from=m&type=${type}&channel=${encodeURIComponent(channel)}`;
+  window.tallyx?.record?.(logkey, "CLK", gokey, "GET");
 }
 
 /** The page's function has its own conversion code. If it throws, the intention is sent all the same. */

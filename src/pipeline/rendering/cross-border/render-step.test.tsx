@@ -151,6 +151,49 @@ test("modules steer the drawer by events", async () => {
   await expect.poll(() => root.querySelector(".drawerContainer")).toBeNull();
 });
 
+test("a short open drawer rises with a further screen, and follows the viewport", async () => {
+  const Floor = () => <p style={{ height: "200px", margin: 0 }} />;
+  vi.stubGlobal("innerHeight", 800);
+  const { rows, show } = open(withDrawer, { bodyModList: [row("a", Floor)] });
+  const top = () => root.querySelector<HTMLElement>(".drawerContainer")?.style.top;
+  fire("updateHeaderPlaceHolderHeight", { height: 50 });
+  fire("toggleDrawer", { isExpanded: true });
+  await expect.poll(top).toBe("600px");
+  rows.bodyModList.push(row("b", Floor));
+  show();
+  await expect.poll(top).toBe("400px");
+  vi.stubGlobal("innerHeight", 700);
+  fire("resize");
+  await expect.poll(top).toBe("300px");
+
+  vi.stubGlobal("innerWidth", 1800);
+  fire("updateHeaderPlaceHolderHeight", { height: 50 });
+  fire("toggleDrawer", { isExpanded: false });
+  await expect.poll(top, { message: "collapsed, it never covers the header" }).toBe("50px");
+});
+
+test("the server's floor waits for its module's code, and those below it keep their elements", () => {
+  const floor = (id: string) => `<div id="${id}" class="mui-mosaiko-module"><p>server's ${id}</p></div>`;
+  root.innerHTML = `<div id="recyclerview">${["a", "b", "c"].map(floor).join("")}</div>`;
+  const last = document.getElementById("c");
+  const context = abilityContext();
+  context.store.set("env.device", "pc");
+  context.store.set(
+    "pageData.modules",
+    ["a", "b", "c"].map((id) => ({ moduleId: id, fullName: id })),
+  );
+  function showWithCodeOf(...ids: string[]) {
+    context.store.set("moduleDefineMap", Object.fromEntries(ids.map((id) => [id, Name])));
+    context.store.set("moduleRows", { ...createModuleRows({}), bodyModList: ids.map((id) => row(id)) });
+    renderStep.call(context, {});
+    return Array.from(root.querySelectorAll("p"), ({ textContent }) => textContent);
+  }
+  expect(showWithCodeOf("a", "c")).toEqual(["a", "server's b", "c"]);
+  expect(showWithCodeOf("a", "c")).toEqual(["a", "server's b", "c"]);
+  expect(showWithCodeOf("a", "b", "c")).toEqual(["a", "b", "c"]);
+  expect(document.getElementById("c")).toBe(last);
+});
+
 test("colours with an opacity", () => {
   expect([toRgba("#FFF", 0), toRgba("#12ab3c"), toRgba("red")]).toEqual([
     "rgba(255, 255, 255, 0)",

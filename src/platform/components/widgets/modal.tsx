@@ -8,6 +8,8 @@ export interface ModalProps {
   className?: string;
   /** Default: true. */
   closesOnMask?: boolean;
+  /** Default: true. */
+  closesOnEscape?: boolean;
   /** The visitor has pressed Escape, or clicked the mask. */
   onHide(): void;
   children?: ComponentChildren;
@@ -16,7 +18,15 @@ export interface ModalProps {
 const controls = "a[href], button, input, select, textarea, video[controls]";
 
 /** A dialog over a mask that covers the window. It holds the focus while it is visible, and then gives it back. */
-export function Modal({ visible, label, className = "", closesOnMask = true, onHide, children }: ModalProps) {
+export function Modal({
+  visible,
+  label,
+  className = "",
+  closesOnMask = true,
+  closesOnEscape = true,
+  onHide,
+  children,
+}: ModalProps) {
   const dialog = useRef<HTMLDivElement>(null);
   const isPressedOnMask = useRef(true);
 
@@ -42,13 +52,17 @@ export function Modal({ visible, label, className = "", closesOnMask = true, onH
     "div",
     {
       className: `vyxa-modal ${className}${visible ? " is-open" : ""}`,
-      // A text selection that is dragged out of the dialog ends in a click on the mask too.
-      onMouseDown: (event: Event) => (isPressedOnMask.current = event.target === event.currentTarget),
+      onMouseDown(event: Event) {
+        // A text selection that is dragged out of the dialog ends in a click on the mask too.
+        isPressedOnMask.current = event.target === event.currentTarget;
+        // The focus would go to the page behind, and the keys with it.
+        if (isPressedOnMask.current) event.preventDefault();
+      },
       onClick(event: Event) {
         if (closesOnMask && isPressedOnMask.current && event.target === event.currentTarget) onHide();
       },
       onKeyDown({ key, isComposing }: KeyboardEvent) {
-        if (key === "Escape" && !isComposing) onHide();
+        if (closesOnEscape && key === "Escape" && !isComposing) onHide();
       },
     },
     focusStop("last"),

@@ -35,6 +35,7 @@ function Slides({
   intervalMs,
 }: SliderProps & { slides: ComponentChildren[] }) {
   const swiper = useRef<SwiperHandle>(null);
+  const dots = useRef<HTMLDivElement>(null);
   const mouseDownX = useRef<number | undefined>(undefined);
   const [current, setCurrent] = useState(0);
   // By a finger, or by a visitor who has come here with the keyboard.
@@ -51,7 +52,11 @@ function Slides({
 
   function stepByArrow({ key }: KeyboardEvent) {
     const by = arrowSteps[key];
-    if (by) step(by);
+    if (!by || !moves) return;
+    // Or the focus would stay on a link that has slid out of sight.
+    const next = (current + by + slides.length) % slides.length;
+    dots.current?.querySelectorAll("button")[next]?.focus({ preventScroll: true });
+    step(by);
   }
 
   /** The swiper follows fingers only. A mouse drag ends in a click, which mustn't open the slide's link. */
@@ -86,7 +91,7 @@ function Slides({
       >
         {slides}
       </Swiper>
-      <div className="vyxa-slider-dots" hidden={!moves}>
+      <div ref={dots} className="vyxa-slider-dots" hidden={!moves}>
         {slides.map((_, index) => (
           <button
             key={index}

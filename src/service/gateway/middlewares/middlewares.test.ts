@@ -101,6 +101,14 @@ test.each<[string, (overlay: Overlay, target: HTMLElement) => void]>([
   expect(send).toHaveBeenCalledTimes(1);
 });
 
+test("a gateway that accepts no proof ends the request after three", async () => {
+  const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
+  vi.mocked(overlay.hide).mockImplementation(() => {});
+  const { gatx } = clientWith([...Array(5).fill(robotRefusal), success], build);
+  await expect(gatx.request(params())).rejects.toMatchObject(robotRefusal);
+  expect(overlay.show).toHaveBeenCalledTimes(3);
+});
+
 test("a saved proof is tried once; an unreadable one counts as none", async () => {
   document.cookie = '_m_h5_smt={"sm":"a\\u003bb"}';
   const { build, overlay, target } = visitorWho(() => target.dispatchEvent(new Event("close")));

@@ -5,7 +5,7 @@ import { decodeSafely } from "../../../shared/query";
 import { isSafeUrl } from "../../../shared/safe-url";
 import type { Overlay } from "../overlay/overlay";
 import { hasCode } from "../results";
-import { isFirstSight } from "../retries";
+import { isFirstSight, mayRetry } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientStep } from "../types";
 
@@ -35,6 +35,8 @@ export const robotCheck: ClientStep = function (next) {
       Object.assign(params, savedProof);
       return transmit(this);
     }
+    // A verification page can close by itself, and would then be opened without end.
+    if (!mayRetry(this, "robotCheck")) return;
     const proof = parseProof(await askVisitor(build.verificationOverlay(url, data)));
     if (!proof) return;
     Object.assign(params, proof);

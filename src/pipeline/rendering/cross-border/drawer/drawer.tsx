@@ -75,20 +75,23 @@ export function Drawer({
 }
 
 function positionOf(
-  { isExpanded, room, content }: ReturnType<typeof useDrawer>,
+  { isExpanded, room, viewportPx, contentPx }: ReturnType<typeof useDrawer>,
   defaultHeight: number,
 ): StyleRecord {
   const headerHeight = room ? `${room.headerPx}px` : defaultRoom.headerHeight;
   const maxHeight = room ? `${room.maxPx}px` : defaultRoom.maxHeight;
   if (onServer)
     return isExpanded ? { top: 0, marginTop: headerHeight } : { top: "100vh", marginTop: -defaultHeight };
-  if (!isExpanded)
-    return { top: `${innerHeight - toPx(defaultHeight)}px`, minHeight: defaultHeight, maxHeight };
+  if (!isExpanded) {
+    // On a phone held sideways the default height may be more than there is.
+    const heightPx = Math.min(toPx(defaultHeight), room?.maxPx ?? viewportPx);
+    const minHeight = heightPx < toPx(defaultHeight) ? `${heightPx}px` : defaultHeight;
+    return { top: `${viewportPx - heightPx}px`, minHeight, maxHeight };
+  }
 
   // With little content it rises only as far as that.
-  const contentPx = content.current?.scrollHeight;
   if (room && contentPx !== undefined && contentPx < room.maxPx)
-    return { top: `${innerHeight - contentPx}px`, maxHeight };
+    return { top: `${viewportPx - contentPx}px`, maxHeight };
   const height = `calc(100vh - ${headerHeight})`;
   return { top: headerHeight, minHeight: height, maxHeight: height };
 }

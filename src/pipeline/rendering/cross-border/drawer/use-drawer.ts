@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "../../../../platform/components";
 import { fireWindowEvent } from "../../../../platform/window-events";
+import { globalScope } from "../../../../shared/runtime";
 import { useWindowEvents } from "../use-window-events";
 import { noPoint, pointOf, swipeBetween } from "./swipe";
 
@@ -35,6 +36,8 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
   const [isHidden, setHidden] = useState(false);
   /** What stays visible of the head, and what that leaves for the drawer. */
   const [room, setRoom] = useState<{ headerPx: number; maxPx: number }>();
+  const [viewportPx, setViewportPx] = useState(globalScope.innerHeight);
+  const [contentPx, setContentPx] = useState<number>();
   const state = useRef({
     isExpanded,
     forceExpanded: false,
@@ -66,8 +69,13 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
     hideDrawerContainer: () => setHidden(true),
     getDrawerStatus: () =>
       fireWindowEvent("drawerStatus", { isExpanded: state.isExpanded, forceExpand: state.forceExpanded }),
-    resize: measure,
+    resize() {
+      setViewportPx(innerHeight);
+      measure();
+    },
   });
+  // After every render: a further screen may have added floors.
+  useLayoutEffect(() => setContentPx(content.current?.scrollHeight));
   useLayoutEffect(() => {
     measure();
     window.dispatchEvent(new CustomEvent("initDrawerContainer"));
@@ -102,5 +110,5 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
     },
   };
 
-  return { content, isExpanded, isHidden, room, request, swipeHandlers };
+  return { content, isExpanded, isHidden, room, viewportPx, contentPx, request, swipeHandlers };
 }

@@ -1,0 +1,52 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { abilityContext } from "../engine/ability-context-for-tests";
+import { expirySuffix, keyPrefix } from "./snapshot-format";
+import keepSnapshot from "./snapshot-plugin";
+
+const key = `${keyPrefix}7`;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.stubGlobal("$mosaiko", { id: 7, customConfig: { enableSnapshot: true, isSnapshotPage: true } });
+  document.body.innerHTML = '<div id="snapshot"></div><div id="recyclerview"><div>new</div></div>';
+  localStorage.setItem(key, "old");
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+  localStorage.clear();
+});
+
+/** A page of the modules "a" and "b" whose second screen is due. Returns a render with the code of some. */
+function startPage() {
+  const context = abilityContext();
+  const modules = [{ fullName: "a" }, { fullName: "b" }];
+  keepSnapshot.call(context);
+  context.hook("pageDataAfGetFirstScreenDataBfStore", { modules });
+  context.store.set("pageData.modules", modules);
+  context.hook("pageDataBeforeFellowScreen");
+  return (...names: string[]) => {
+    context.store.set("moduleDefineMap", Object.fromEntries(names.map((name) => [name, {}])));
+    context.hook("afterModuleRender");
+    vi.runAllTimers();
+    return [document.getElementById("snapshot")?.className, localStorage.getItem(key)];
+  };
+}
+
+test("the overlay stays until there is a floor, and the last snapshot until there are all", () => {
+  const renderWith = startPage();
+  expect(renderWith()).toEqual(["", "old"]);
+  expect(renderWith("a")).toEqual(["hide", "old"]);
+  expect(renderWith("a", "b")).toEqual(["hide", expect.stringContaining("<div>new</div>")]);
+});
+
+test("a snapshot whose expiry finds no room is not kept", () => {
+  const { setItem } = Storage.prototype;
+  vi.spyOn(console, "error").mockImplementation(() => {});
+  vi.spyOn(Storage.prototype, "setItem").mockImplementation((name, value) => {
+    if (name.endsWith(expirySuffix)) throw new Error("quota");
+    setItem.call(localStorage, name, value);
+  });
+  expect(startPage()("a", "b")).toEqual(["hide", null]);
+});
