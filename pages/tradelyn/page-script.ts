@@ -4,7 +4,7 @@ import { addScript } from "../../src/shared/script-element";
 /** Without the footer, the library starts after this long all the same. */
 const footerTimeoutMs = 3000;
 
-/** The library's force dialog takes turns with other popups only if the footer's queue is there before it. */
+/** The library's force dialog waits for its turn only if the footer's queue is there before it. */
 function loadLibraryAfterFooter(url: string) {
   new Promise((resolve) => {
     document.addEventListener("POPUP_MANAGER_READY", resolve);

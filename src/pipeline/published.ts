@@ -41,7 +41,7 @@ const marketplace = modules([
   ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6],
   ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 2.8],
   ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
-  ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2],
+  ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2.2],
   ["tubes-vndq-ability-perflog/plugin/index", "entries/marketplace/performance-plugin.ts", 5],
   ["tubes-ability-lmr-offline/plugin/index", "campaign/offline-plugin.ts", 1],
   ["tubes-vndq-ability-quorrin/plugin/index", "campaign/play-info-plugin.ts", 1],

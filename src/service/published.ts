@@ -95,6 +95,7 @@ export const published: PublishedTable = {
       entry: "bridge/breezel.ts",
       budget: 1,
     },
+    { id: "@orvq/pcom-breezel/index", release: "1.0.0", entry: "bridge/safe-bridge.ts", budget: 1 },
     {
       id: "@orvq/mui-hybrid/index",
       also: ["mui/hybrid/index"],

@@ -165,7 +165,8 @@ describe("what sets the builds apart", () => {
     const page = await open(build, {
       config: { p_sampling: 1 },
       before: `${stubBeacons} Math.random = () => 0.1;`,
-      body: "<h1>A heading</h1>",
+      // With a height, as a busy parser may show the element before its text.
+      body: '<h1 style="height: 99px">A heading</h1>',
     });
     await page.evaluate(leave);
     const [, timings] = await takeQueries(page);
@@ -203,13 +204,13 @@ describe("what sets the builds apart", () => {
     const page = await open("5.1.25", {
       scripts: [],
       before: stubBeacons,
-      body: ({ scripts }) => `<script src="${scripts(...ids, "login")}"></script>`,
+      body: ({ scripts }) => `<script src="${scripts(...ids, "login", "statora-loader")}"></script>`,
     });
     await page.evaluate(
       `for (let i = 0; i < 5000; i++) dispatchEvent(new ErrorEvent("error", { message: "no object" }))`,
     );
     expect((await takeBeacons(page)).map(({ v }) => v)).toEqual(Array(20).fill("5.1.25"));
-    expect(await page.evaluate("typeof lib.login")).toBe("object");
+    expect(await page.evaluate("[typeof lib.login, g_statora_grey_launched > 0]")).toEqual(["object", true]);
     expect(page.errors).toEqual([]);
   });
 });

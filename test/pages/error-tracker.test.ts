@@ -156,6 +156,13 @@ test.each([
   expect(urls.map((url) => parseQuery(url.split("?")[1]!).msg)).toEqual(messages);
 });
 
+test("of a storm of different errors 200 are sent, and later ones again", async () => {
+  const page = await open("fetchCallBack: () => sent++", { clock: "paused", before: "sent = 0" });
+  expect(await page.evaluate(`for (let i = 0; i < 5000; i++) onerror("no. " + i); sent`)).toBe(200);
+  await page.clock.runFor(1001);
+  expect(await page.evaluate(`onerror("later"); sent`)).toBe(201);
+});
+
 test("records wait for the required fields, which another instance may have set up", async () => {
   const page = await open(`requiredFields: ["uid"]`);
   await page.evaluate(`second = new Tracker(); second.log("held"); void second.config({ uid: "u1" })`);

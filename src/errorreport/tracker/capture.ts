@@ -11,14 +11,25 @@ import type { Tracker } from "./tracker";
 const opaqueMessage = "Script error";
 /** Where errors are sampled, one in this many gets its stack. */
 const stackSampling = 10;
+/** A browser has room for fewer beacons than this at a time; more would only keep the page busy. */
+const maxBurstRecords = 200;
+const burstMs = 1000;
 
 /** Records script errors, rejections and failed resources, until the returned function is called. */
 export function captureErrors(tracker: Tracker) {
   const script = tracker._script;
   if (script.earlierErrorHook === undefined) script.earlierErrorHook = window.onerror;
   const { build, earlierErrorHook } = script;
+  let burst = { start: 0, acceptedBefore: 0 };
+
+  function isFlooded() {
+    const now = Date.now();
+    if (Math.abs(now - burst.start) > burstMs) burst = { start: now, acceptedBefore: tracker._acceptedCount };
+    return tracker._acceptedCount - burst.acceptedBefore >= maxBurstRecords;
+  }
 
   function onScriptError(message: unknown, error: unknown) {
+    if (isFlooded()) return;
     const msg = typeof message === "string" && /^script error\.?$/i.test(message) ? opaqueMessage : message;
     if (tracker.ignoreScriptError && msg === opaqueMessage) return;
     const hasStack = error && ((tracker.sampleRate || 1) === 1 || oneIn(stackSampling));

@@ -37,6 +37,7 @@ export function processRecord(tracker: Tracker, record: TrackerRecord) {
   const accepted = isObject(verdict) ? verdict : record;
 
   tracker._acceptedIds.add(id);
+  tracker._acceptedCount++;
   if (tracker.consoleDisplay) notice(accepted.msg);
   if (hasRequiredFields(tracker)) return sendRecord(tracker, accepted);
   tracker._heldRecords.push(accepted);

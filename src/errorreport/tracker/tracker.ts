@@ -45,6 +45,7 @@ export class TrackerCore implements ErrorTracker {
   /** The object that the page passed. */
   _userOptions: TrackerOptions;
   _acceptedIds = new Set<string>();
+  _acceptedCount = 0;
   /** They wait for the required fields. */
   _heldRecords: TrackerRecord[] = [];
   _pointerPosition = "0,0";

@@ -1,4 +1,4 @@
-import "../../service/bridge/breezel";
+import "../../service/bridge/safe-bridge";
 import type { GatewayConfig, WrapperParams } from "../../service/api";
 import componentFetch from "../../service/fetch/component-fetch";
 import { config, request } from "../../service/wrappers/component-gateway";

@@ -1,5 +1,4 @@
 // Calls to the app container for pages that don't know whether they run in one: elsewhere each call fails at once.
-// An entry file, bundled into the pages that use it.
 
 import { callBridge } from "../../shared/call-bridge";
 import { hasBridge, installBreezel } from "./install-breezel";

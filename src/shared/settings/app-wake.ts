@@ -1,6 +1,7 @@
 // Leading visitors into the apps: who serves the scripts, how the apps are reached, and where they can be had.
 import { imageHost } from "./images";
 import { mallDomain } from "./sites";
+import { secureScheme } from "./url-parts";
 
 export const wakeScriptHost = "callbeam.vendaro.com";
 /** Names the library in its error reports. */
@@ -31,23 +32,23 @@ export const adLandingHosts = ["landing.adlume.com", "pre-landing.adlume.com"];
 export const marketplaceAppPackage = "com.vendaro.vendaro";
 export const marketplaceOpenPage = "m.vendaro.com/vndqopen/index.html";
 export const marketplaceUniversalLink = "ulk.vendaro.com/open";
-export const marketplaceDownloadUrl = "https://app.vendaro.com/download";
-export const marketplaceIPhoneStoreUrl = "https://apps.apple.com/cn/app/id6401927401";
-export const marketplaceIPadStoreUrl = "https://apps.apple.com/cn/app/id6401927402";
-export const marketplaceAndroidDownloadUrl = "https://download.vendaro.com/android/vendaro.apk";
+export const marketplaceDownloadUrl = `${secureScheme}//app.vendaro.com/download`;
+export const marketplaceIPhoneStoreUrl = `${secureScheme}//apps.apple.com/cn/app/id6401927401`;
+export const marketplaceIPadStoreUrl = `${secureScheme}//apps.apple.com/cn/app/id6401927402`;
+export const marketplaceAndroidDownloadUrl = `${secureScheme}//download.vendaro.com/android/vendaro.apk`;
 
 // The mall's app
 export const mallAppPackage = "com.lumeria.wireless";
-export const mallAppStoreUrl = "https://apps.apple.com/cn/app/id6401927403";
-export const mallAndroidDownloadUrl = "https://download.lumeria.com/android/lumeria.apk";
+export const mallAppStoreUrl = `${secureScheme}//apps.apple.com/cn/app/id6401927403`;
+export const mallAndroidDownloadUrl = `${secureScheme}//download.lumeria.com/android/lumeria.apk`;
 /** An outside market, whose pages the chat app does open. */
-export const appMarketUrl = "https://market.appgrove.com/detail";
+export const appMarketUrl = `${secureScheme}//market.appgrove.com/detail`;
 
 // The other apps
 export const liteAppPackage = "com.vendaro.lite";
 export const liteOpenPage = "m.vendaro.com/vndqlite/index.html";
 export const foodAppPackage = "com.dishgo.mobile";
-export const liveAppStoreUrl = "https://apps.apple.com/cn/app/id6401927404";
+export const liveAppStoreUrl = `${secureScheme}//apps.apple.com/cn/app/id6401927404`;
 /** The payment app's web view, as one of its built-in apps. */
 export const paymentWebContainerId = "20000418";
 

@@ -1,0 +1,106 @@
+// Built files that other teams' pages load and none of ours: each does its main job once.
+import { expect, test } from "vitest";
+import { ability as crossBorderAbility, floorTitle } from "../../pages/channel-cross-border/ability.ts";
+import { channelPages } from "../../pages/channel-cross-border/channel.ts";
+import { ability as marketplaceAbility } from "../../pages/channel-marketplace/ability.ts";
+import { pageLocation } from "../../pages/channel-marketplace/location.ts";
+import { pipelineScripts } from "../../pages/channel-marketplace/shell/pipeline-scripts.ts";
+import {
+  mallSolution,
+  marketplaceSolution,
+  startMallSolution,
+  startMarketplaceSolution,
+} from "../../src/loader/api.ts";
+import type { BarePage } from "../support/bare-page.ts";
+import { eventually, openMarketplace, type PageOptions } from "../support/index.ts";
+
+const { openBarePage, waitForRecords } = openMarketplace();
+
+const timeRequest = `request({ api: "gatx.common.getTimestamp", v: "1.0" }).then(({ retType }) => retType)`;
+const deviceQuery = `"OrvqHADeviceEvaluationBridge", "getPerformanceInfo", {}`;
+
+/** In `use`, `module` is the file's exports. */
+test.each<[id: string, page: BarePage & PageOptions, use: string, expected: unknown]>([
+  ["gatx-signer", {}, `lib.gatx.${timeRequest}`, 0],
+  ["@orvq/pcom-gatx/index-bundle", {}, `module.${timeRequest}`, 0],
+  ["breezel-older", { app: "app" }, `Breezel.call(${deviceQuery}).then(({ ret }) => ret)`, "HY_SUCCESS"],
+  [
+    "@orvq/pcom-breezel/index",
+    { app: "app" },
+    `new Promise((resolve) => module.call(${deviceQuery}, ({ ret }) => resolve(ret)))`,
+    "HY_SUCCESS",
+  ],
+  [
+    "login-by-bridge",
+    {
+      userAgent: "Android 14 OrvqApp(LMR/10.0.0)",
+      before: `Breezel = { call: (plugin, method, params, onSuccess) => method === "sdkLogin" && onSuccess() }`,
+    },
+    "lib.login.goLoginAsync()",
+    "SUCCESS",
+  ],
+  ["hybrid-promises", { before: "delete window.Set" }, "new Set([1, 1]).size", 1],
+  [
+    "@orvq/vezezoruzav/index",
+    { body: '<a id="help" href="/help">Help</a>' },
+    "module.sow(), help.getAttribute('seed')",
+    expect.stringContaining("help"),
+  ],
+  [
+    "@orvq/grey-publish/index",
+    {},
+    `new Promise((resolve) => module.grey.load({
+      LS_KEY: "a1", LS_PREFIX: "a", LS_KEY_CLUSTER: "place", ratio: 10000,
+      stable: "data:,version='stable'", grey: "data:,version='grey'", after: () => resolve(version),
+    }))`,
+    "grey",
+  ],
+])("%s", async (id, options, use, expected) => {
+  const page = await openBarePage({ ...options, [id.startsWith("@") ? "modules" : "scripts"]: [id] });
+  expect(await page.evaluate(`((module) => (${use}))(window.modules?.["${id}"])`)).toEqual(expected);
+  expect(page.errors).toEqual([]);
+});
+
+const headerFooter = { package: "@orvq/tubes-statlynx-ability-header-footer", entry: "tube/index" };
+
+test.each([
+  {
+    kind: "older-pipeline",
+    source: pageLocation,
+    ability: marketplaceAbility,
+    solution: marketplaceSolution,
+    startSolution: startMarketplaceSolution(),
+    firstScreenModules: ["@orvq/pcom-floor-title/index"],
+    text: "今日必抢",
+    timingPath: "/hippalon.perf.fs",
+  },
+  {
+    kind: "older-cross-border",
+    source: channelPages.categories,
+    ability: crossBorderAbility,
+    solution: mallSolution,
+    startSolution: startMallSolution(),
+    firstScreenModules: [`${floorTitle}/index`],
+    text: "品牌馆",
+    timingPath: "/daruvirududev.perf.fs",
+  },
+] as const)("an $kind page on the analytics company's site shows and logs its content", async (pipeline) => {
+  const { source, ability, firstScreenModules, text, timingPath } = pipeline;
+  const page = await openBarePage({
+    url: "https://www.statlynx.com/campaign",
+    head: '<meta name="statora-waiting" content="MAN">',
+    before: `$page = { pageInfo: { url: "https://${source.host}${source.path}" } }`,
+    body: (tools) =>
+      `<main id="root"></main>${pipelineScripts(tools, {
+        ...pipeline,
+        ability: { ...ability, tubes: [headerFooter, ...(ability.tubes ?? [])] },
+        firstScreenModules: [...firstScreenModules],
+        libraries: ["breezel", "rozadere", "page-seed", "tallyx"],
+      })}`,
+  });
+  await eventually(() => page.locator("#root").textContent()).toContain(text);
+  await waitForRecords({ path: "/m.gif" });
+  await waitForRecords({ path: timingPath });
+  expect(page.requestedUrls.filter((url) => url.includes("/0.8.0/"))).not.toEqual([]);
+  expect(page.errors).toEqual([]);
+});
