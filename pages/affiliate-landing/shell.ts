@@ -19,7 +19,7 @@ const floors: { id: string; title: string; config: GridConfig }[] = [
 // The notice stands in for a grid that is empty, or whose scripts never come.
 const floor = ({ id, title, config }: (typeof floors)[number]) => `<section data-spm="${id}"><h2>${title}</h2>
 <div id="${id}" class="grid" mx-view="pc-items" data-config="${escapeHtml(JSON.stringify(config))}" style="min-height:700px"></div>
-<p class="notice">好货正在路上，<a href="//${mallHomeHost}/">先去商城逛逛</a></p></section>`;
+<p class="notice" role="alert">商品暂时没有加载出来，<a href="//${mallHomeHost}/">先去商城逛逛</a></p></section>`;
 
 const scripts = ["rozadere", "gatx", "cell-pc-frame", "pc-items", "cell-runtime", "tallyx"];
 
@@ -34,13 +34,13 @@ export const page: PageShell = {
       title: "Dealora 精选 - 领券更划算",
       viewport: "width=1230",
       meta: { "data-spm": "a2e1u" },
-      head: landingPageMonitor(tools, { bid: "dealora-selection" }),
       styles,
       bodyAttributes: { "data-spm": "310024", "data-pid": "mm_1000_2000_3000" },
       body: `<header class="hero"><div><h1>Dealora 精选</h1><p>先领券，再下单 · 每天十点上新</p></div>
 ${["cherry", "crab", "honey"].map((name) => `<img src="//${imageHost}/goods/${name}.svg" alt="">`).join("")}</header>
 <main mx-view="mv/frame">${floors.map(floor).join("")}</main>
 <footer>价格与优惠以商品页面为准</footer>
-<script src="${tools.scripts(...scripts)}" crossorigin></script>`,
+${landingPageMonitor(tools, { bid: "dealora-selection" })}
+<script src="${tools.scripts(...scripts)}" crossorigin onerror="document.body.className = 'start-failed'"></script>`,
     }),
 };

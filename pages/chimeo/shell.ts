@@ -22,6 +22,8 @@ function pageData() {
 
 const schema = developmentSchema();
 
+const reportFailure = "document.getElementById('load-state').textContent = '页面加载失败，请稍后刷新。'";
+
 export const page: PageShell = {
   title: "Chimeo",
   about: "The official phone page of the workplace chat, rendered from its schema and data.",
@@ -39,12 +41,13 @@ export const page: PageShell = {
         "statora-waiting": "MAN",
       },
       preconnect: [imageHost],
-      head: `<script defer src="${tools.scripts("chimeo-official-page")}"></script>
+      head: `<script defer src="${tools.scripts("chimeo-official-page")}" onerror="${reportFailure}"></script>
 <script defer src="${tools.scripts("tallyx")}"></script>`,
       styles,
       bodyAttributes: { "data-spm": schema.spmb },
       body: `<main id="root"></main>
-<p class="notice">页面正在加载。您也可以<a href="//${chimeoSiteHost}/d/">直接下载 Chimeo</a>。</p>
+<p class="notice" role="status"><span id="load-state">页面正在加载，如果一直没有内容，请刷新。</span><br>
+您也可以<a href="//${chimeoSiteHost}/d/">直接下载 Chimeo</a>。</p>
 <script>$page = ${tools.inline(schema)}; $data = ${tools.inline(pageData())};</script>`,
     }),
 };

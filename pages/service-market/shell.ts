@@ -1,5 +1,7 @@
+import { escapeHtml } from "../../build/document.ts";
 import type { PageShell } from "../../build/pages.ts";
 import { kitStylesFile } from "../../src/content/api.ts";
+import { reportStartFailure, watchForBlankPage } from "../../src/loader/api.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { serviceMarketHost } from "../../src/shared/settings/content-pages.ts";
 import { budgets, categories } from "./data-types.ts";
@@ -49,6 +51,13 @@ const rulesDialog = `<div id="rules" class="korb-modal hide fade" tabindex="-1" 
 <div class="modal-footer"><button type="button" class="korb-btn btn-primary btn-large" data-ok="modal">知道了</button></div>
 </div></div></div>`;
 
+/** In the head, a style sheet that hangs would keep even the error notice from being painted. */
+const kitStyles = `<script>${watchForBlankPage("main")}</script>
+<link rel="stylesheet" href="//${assetsHost}/${kitStylesFile}">`;
+
+/** Without the script there is no list, and the form can't be sent. */
+const giveUp = escapeHtml(`document.getElementById("root").textContent = ""; ${reportStartFailure}`);
+
 export const page: PageShell = {
   title: "Service market",
   about: "Merchants post what they need done: the widget kit's form controls, paged list and dialogs.",
@@ -59,9 +68,9 @@ export const page: PageShell = {
     tools.document({
       title: "需求大厅 - Vendaro 服务市场",
       viewport: "width=1240",
-      head: `<link rel="stylesheet" href="//${assetsHost}/${kitStylesFile}">`,
       styles,
-      body: `<header><div><h1>服务市场 · 需求大厅</h1>
+      body: `<div id="root">${kitStyles}
+<header><div><h1>服务市场 · 需求大厅</h1>
 <div class="korb-dropdown"><button type="button" class="korb-btn" data-toggle="dropdown" data-trigger="hover" aria-expanded="false"><i class="caret"></i>帮助</button>
 <ul class="korb-dropdown-menu" role="menu"><li role="none"><a role="menuitem" href="#rules" data-toggle="modal" data-width="normal">发布规则</a></li></ul></div></div></header>
 <main><div id="escrow-notice" class="korb-msg remember hide"><button type="button" class="korb-close" data-dismiss="msgs" aria-label="不再提示">×</button>
@@ -69,7 +78,7 @@ export const page: PageShell = {
 <section><h2>发布需求</h2>${form}</section>
 <section><h2>最新需求</h2><label class="checkbox-pretty filter"><input type="checkbox" id="own-only" autocomplete="off"><span>只看我发布的</span></label>
 <ul id="demands"><li class="notice">正在加载…如果一直没有内容，请刷新页面</li></ul><nav id="pages" aria-label="分页"></nav></section></main>
-${rulesDialog}
-<script defer src="${tools.scripts("jquery", "korb", "service-market-page")}"></script>`,
+${rulesDialog}</div>
+<script defer src="${tools.scripts("jquery", "korb", "service-market-page")}" onerror="${giveUp}"></script>`,
     }),
 };

@@ -3,3 +3,11 @@ export const errorNotice = `<div role="alert" style="display:flex;flex-direction
 <h1 style="margin:0;color:#333;font-size:18px">服务竟然出错了</h1>
 <p style="margin:0">别紧张，稍后再来试试看吧~</p>
 </div>`;
+
+/** The window event on which a shell that watches for a blank page shows the notice at once. */
+export const startFailedEvent = "solutionStartFailed";
+
+/** A page that shows content already, such as a stored first screen, keeps it. */
+export function showNoticeIfBlank() {
+  window.dispatchEvent(new Event(startFailedEvent));
+}

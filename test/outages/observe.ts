@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Browser, Page, Request } from "playwright";
-import { createPage } from "../support/browser.ts";
+import { createPage, type TestPage } from "../support/browser.ts";
 import type { Visit } from "../support/shipped-visits.ts";
 import { type OutageName, outages } from "./outages.ts";
 
@@ -10,13 +10,13 @@ export interface Observation {
   notice: string;
   errors: string[];
   hosts: string[];
-  /** Those of the last seconds: a page that has given up or has its content makes hardly any. */
-  lastRequests: string[];
+  /** One of the last requests, if the page never came to rest. */
+  stillAsksFor?: string;
   screenshot?: Buffer;
 }
 
-const healthyWatchMs = 6000;
-const lastSecondsMs = 5000;
+/** A page that has given up or has its content makes hardly any requests. */
+const rest = { periodMs: 5000, maxRequests: 2, maxPeriods: 6 };
 
 /** Opens the page and says how it stands after a while. The document itself always arrives. */
 export async function observe(
@@ -41,20 +41,32 @@ export async function observe(
       );
     }
     await page.goto(url, { waitUntil: "commit", timeout: 0 });
-    await sleep((trouble ? outages[trouble.outage].watchMs : healthyWatchMs) - lastSecondsMs);
-    const earlierRequests = page.requestedUrls.length;
-    await sleep(lastSecondsMs);
+    if (trouble) {
+      await sleep(outages[trouble.outage].watchMs);
+    } else {
+      // All trials are measured against this one, so it gets the time that a busy machine needs.
+      await page.waitForFunction(`${readPage}.text`, null, { polling: 500, timeout: 120_000 });
+      await waitForRest(page);
+    }
+    const shown = await page.evaluate<Pick<Observation, "text" | "notice">>(readPage);
+    const screenshot = trouble && (await takeScreenshot(page));
+    const stillAsksFor = await waitForRest(page);
     const webUrls = page.requestedUrls.filter((requested) => requested.startsWith("http"));
-    return {
-      lastRequests: page.requestedUrls.slice(earlierRequests),
-      hosts: [...new Set(webUrls.map((requested) => new URL(requested).host))],
-      ...(await page.evaluate<Pick<Observation, "text" | "notice">>(readPage)),
-      errors: page.errors,
-      screenshot: await takeScreenshot(page),
-    };
+    const hosts = [...new Set(webUrls.map((requested) => new URL(requested).host))];
+    return { ...shown, screenshot, stillAsksFor, hosts, errors: page.errors };
   } finally {
     await page.context().close();
   }
+}
+
+/** Gives the last request of a page that doesn't come to rest. */
+async function waitForRest({ requestedUrls }: TestPage) {
+  for (let period = 0; period < rest.maxPeriods; period++) {
+    const earlierRequests = requestedUrls.length;
+    await sleep(rest.periodMs);
+    if (requestedUrls.length - earlierRequests <= rest.maxRequests) return undefined;
+  }
+  return requestedUrls.at(-1);
 }
 
 const readPage = `({

@@ -16,7 +16,6 @@ const visitsAtOnce = Number(process.env.VISITS_AT_ONCE) || 3 * availableParallel
 /** Shares of the text that the healthy page shows. */
 const wholeShare = 0.95;
 const minContentShare = 0.5;
-const maxLastRequests = 5;
 
 const marketplace = await new Marketplace().start();
 const [browser] = await Promise.all([launchBrowser(marketplace), marketplace.content.manifest()]);
@@ -56,13 +55,12 @@ await browser.close();
 await marketplace.stop();
 process.exitCode = failures ? 1 : 0;
 
-function problemsOf({ text, notice, errors, lastRequests }: Observation, healthy: Observation) {
+function problemsOf({ text, notice, errors, stillAsksFor }: Observation, healthy: Observation) {
   const problems = [...new Set(errors)].map((message) => `uncaught: ${message.slice(0, 120)}`);
   const hasContent = text.length >= healthy.text.length * minContentShare;
   const hasNotice = text && notice && notice !== healthy.notice;
   if (!hasContent && !hasNotice) problems.push("neither content nor a notice");
-  if (lastRequests.length > maxLastRequests)
-    problems.push(`still asks for ${lastRequests[0]?.slice(0, 120)}`);
+  if (stillAsksFor) problems.push(`still asks for ${stillAsksFor.slice(0, 120)}`);
   return problems;
 }
 

@@ -188,6 +188,8 @@ test.each<[string, Fault]>([
   const page = await open(itemUrl(items.strawberries));
   await tap(page, "加入购物车");
   await page.getByText("加入购物车成功").waitFor();
+  // Far down the page, where modules wait for the window's load event.
+  await page.getByText("看了又看").waitFor();
   if (fault === down) {
     await page.getByText("很抱歉，找不到相关的商品").waitFor();
     await page.getByText("商品详情加载失败").waitFor();

@@ -18,6 +18,11 @@ const { openBarePage, waitForRecords } = openMarketplace();
 
 const timeRequest = `request({ api: "gatx.common.getTimestamp", v: "1.0" }).then(({ retType }) => retType)`;
 const deviceQuery = `"OrvqHADeviceEvaluationBridge", "getPerformanceInfo", {}`;
+/** Gives the star id with which the library starts after a wake-client ability has brought it in. */
+const wakeUp = `new Promise((resolve) => {
+  module.default.call({ store: new Map([["env.device", "phone"]]), hook: (name, onRender) => onRender() });
+  document.head.lastChild.onload = () => resolve($cbmqGlobalConfig.get().star_id);
+})`;
 
 /** In `use`, `module` is the file's exports. */
 test.each<[id: string, page: BarePage & PageOptions, use: string, expected: unknown]>([
@@ -54,6 +59,24 @@ test.each<[id: string, page: BarePage & PageOptions, use: string, expected: unkn
       stable: "data:,version='stable'", grey: "data:,version='grey'", after: () => resolve(version),
     }))`,
     "grey",
+  ],
+  [
+    "@orvq/obsly-reporter/index",
+    {},
+    `new Promise((resolve) => module.default({ bid: "a", beforeSend: ({ category }) => resolve(category) }).install().reportFlow())`,
+    5,
+  ],
+  [
+    "@orvq/tubes-vndq-ability-wake-client/plugin/index",
+    { pageKind: "older-pipeline", before: "__inApp = false; $mosaiko = { customConfig: {} }" },
+    wakeUp,
+    "69",
+  ],
+  [
+    "@orvq/orvqmod-mosaiko-hk-zhaoshang-update-pc-nav-all/index-es6",
+    {},
+    "(({ type, props }) => [type, props])(module.default())",
+    ["div", { hidden: true }],
   ],
 ])("%s", async (id, options, use, expected) => {
   const page = await openBarePage({ ...options, [id.startsWith("@") ? "modules" : "scripts"]: [id] });

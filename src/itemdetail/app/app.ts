@@ -42,6 +42,8 @@ import { registerServiceWorker, reportSkipData, traceAffiliateVisit } from "./st
 import { recordWithContext, sendHeldImage, sendItemImage, tabStatisticsIds } from "./statistics";
 
 const decisionDelayMs = 512;
+/** One image or log request that hangs holds up the window's load event for good. */
+const maxLoadWaitMs = 3000;
 const defaultCityId = 330100;
 const defaultAddressLevel = 2;
 
@@ -118,13 +120,18 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
     }
   }
 
-  /** Calls back once the page has loaded or, in an app, once its bridge is ready. */
+  /** Calls back once the page has loaded or, in an app, once its bridge is ready; also when that is overdue. */
   onLoad(callback: () => void) {
     if (this._isLoaded) return callback();
-    whenContainerReady(() => {
+    let isCalled = false;
+    const callOnce = () => {
+      if (isCalled) return;
+      isCalled = true;
       this._isLoaded = true;
       callback();
-    });
+    };
+    whenContainerReady(callOnce);
+    setTimeout(callOnce, maxLoadWaitMs);
   }
 
   onLoading(callback: (loading: Loading) => void) {

@@ -1,14 +1,12 @@
 // Inline scripts for the shells of pages that assemble themselves. They need nothing from the CDN, since they
 // are what the visitor has when it fails.
-import { errorNotice } from "../../shared/error-notice";
+import { errorNotice, startFailedEvent } from "../../shared/error-notice";
 
 /** Longer than the gateway's timeout and the fallback document's together, and under twenty seconds. */
 const blankPageTimeoutMs = 17_000;
 
-const startFailed = "solutionStartFailed";
-
 /** A statement that brings the error notice at once, on a page that has `watchForBlankPage`. */
-export const reportStartFailure = `dispatchEvent(new Event("${startFailed}"));`;
+export const reportStartFailure = `dispatchEvent(new Event("${startFailedEvent}"));`;
 
 /**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
@@ -34,7 +32,7 @@ export function watchForBlankPage(contentSelector?: string) {
       notice.remove();
     }).observe(root, { childList: true, subtree: true });
   }
-  addEventListener("${startFailed}", showNotice);
+  addEventListener("${startFailedEvent}", showNotice);
   setTimeout(showNotice, ${blankPageTimeoutMs});
 })(document.getElementById("root"));`;
 }

@@ -9,6 +9,7 @@ import {
 } from "../../pagedata/api";
 import { Fedata } from "../../pagedata/client/entries/current";
 import { whenContainerReady } from "../../shared/container-ready";
+import { showNoticeIfBlank } from "../../shared/error-notice";
 import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/objects";
 import { navigate } from "../../shared/safe-url";
@@ -29,6 +30,20 @@ const refreshDelayMs = 800;
 const loadTimeoutMs = 10_000;
 const fellowDelayMs = { standard: 800, smallDevice: 1200, largeDevice: 600 };
 const deviceMemoryGb = { small: 2, large: 8 };
+
+function failFirstScreen(error: unknown) {
+  console.error(error);
+  showNoticeIfBlank();
+}
+
+/** What lies below the first screen waits for the page to load, but not while a visitor is looking for it. */
+function whenRestIsDue() {
+  const due = new Promise<void>((resolve) => {
+    whenContainerReady(resolve);
+    window.addEventListener("scroll", () => resolve(), { once: true });
+  });
+  return withTimeout(due, loadTimeoutMs, () => {});
+}
 
 /** The life of an older page, from its first screen to its last. It draws nothing; see `PageShell`. */
 export class PageCore {
@@ -67,7 +82,7 @@ export class PageCore {
       if (stored && (await this.drawStoredCopy(stored, reqParams))) return;
       this._getFirstScreenDataAsync(false, reqParams);
     } catch (error) {
-      console.error(error);
+      failFirstScreen(error);
     }
   }
 
@@ -159,9 +174,9 @@ export class PageCore {
       // After saving, so that a page which has ended leaves no copy behind.
       this._processFsData(data);
       const startFellow = () => this._startFellow(data).catch(console.error);
-      this.onFirstScreenCallback(data, startFellow).catch(console.error);
+      this.onFirstScreenCallback(data, startFellow).catch(failFirstScreen);
     } catch (error) {
-      console.error(error);
+      failFirstScreen(error);
       this.onFirstScreenErrorCallback();
     }
   }
@@ -188,7 +203,7 @@ export class PageCore {
   }
 
   async _loadRunner(delayMs = fellowDelayMs.standard) {
-    await withTimeout(new Promise<void>(whenContainerReady), loadTimeoutMs, () => {});
+    await whenRestIsDue();
     const memoryGb = navigator.deviceMemory;
     if (memoryGb && memoryGb <= deviceMemoryGb.small) await delay(fellowDelayMs.smallDevice);
     else if (memoryGb && memoryGb >= deviceMemoryGb.large) await delay(fellowDelayMs.largeDevice);

@@ -1,4 +1,5 @@
 // Starts a page of component modules. It is the last part of the combined script file, at the end of the body.
+import { showNoticeIfBlank } from "../../shared/error-notice";
 import type ComponentPageRenderer from "../component-page/renderer";
 import { checkPageId } from "./page-id-check";
 
@@ -8,4 +9,5 @@ window.require?.(
   (renderer: { default: typeof ComponentPageRenderer }) => {
     new renderer.default().start();
   },
+  showNoticeIfBlank,
 );

@@ -1,4 +1,5 @@
 // Starts a page of markup modules. It is the last part of the page's combined script file.
+import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { PageEventBus } from "../base/event-bus";
 import type TrackProcessor from "../base/track/processor";
 import type WebPageRenderer from "../markup-page/renderer";
@@ -17,5 +18,6 @@ window.require?.(
     new Processor(window.__pageExpTrackType).on(bus);
     new Renderer().start();
   },
+  showNoticeIfBlank,
 );
 checkPageId();

@@ -97,6 +97,11 @@ describe("on the campaign page", () => {
   });
 });
 
+test("the cross-border channel brings the library with its own star", async () => {
+  await openPage("https://pages.lumeriaglobal.com/z/import/categories", { device: "android" });
+  await eventually(() => recorded("getResponse")).toMatchObject([{ star_id: "3262" }]);
+});
+
 describe("a tap", () => {
   test("Android Chrome: an exact intent, the clipboard, the device report; out of sight is success", async () => {
     const page = await open({

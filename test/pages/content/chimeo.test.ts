@@ -73,6 +73,12 @@ test("unknown components are skipped, and broken data breaks nothing", async () 
   expect(page.errors).toEqual([]);
 });
 
+test("without its script, the page says so and still offers the download", async () => {
+  marketplace.faults.set("chimeo-official-page", { response: { status: 503 } });
+  const notice = (await openHome()).getByRole("status").filter({ hasText: "加载失败" });
+  await notice.getByRole("link", { name: "直接下载" }).waitFor();
+});
+
 test("the menu opens level by level, and starts closed each time", async () => {
   const page = await openHome();
   const overflow = () => page.evaluate(() => document.body.style.overflow);

@@ -5,7 +5,8 @@ import { eventually, openMarketplace } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 
-const openMarket = () => openPage("https://fuwu.vendaro.com/demands", { device: "desktop" });
+const openMarket = (options?: Parameters<typeof openPage>[1]) =>
+  openPage("https://fuwu.vendaro.com/demands", { device: "desktop", ...options });
 
 test("the form is filled in and submitted by keyboard alone; the demand can be withdrawn", async () => {
   const page = await openMarket();
@@ -58,6 +59,24 @@ test("an empty form is not sent; a failed tree and a garbled list can be asked a
   await page.locator("#area-tree select").selectOption({ label: "广东省" });
   await page.getByRole("option", { name: "深圳市" }).waitFor({ state: "attached" });
   expect(page.errors).toEqual([]);
+});
+
+test("a style sheet that hangs brings the error notice, until it comes", async () => {
+  const release = marketplace.faults.hold("korb.css");
+  const page = await openMarket({ clock: "paused", waitUntil: "commit" });
+  await page.locator("#root link").waitFor({ state: "attached" });
+  await page.clock.runFor(20_000);
+  await page.getByRole("alert").waitFor();
+  release();
+  await page.getByRole("heading", { name: "最新需求" }).waitFor();
+  expect(await page.getByRole("alert").count()).toBe(0);
+});
+
+test("without its script, the page shows the error notice and no dead form", async () => {
+  marketplace.faults.set("service-market-page", { response: { status: 503 } });
+  const page = await openMarket();
+  await page.getByRole("alert").waitFor();
+  expect(await page.locator("form").count()).toBe(0);
 });
 
 test("a tree reads JSONP from another origin", async () => {

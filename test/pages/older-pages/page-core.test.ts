@@ -1,7 +1,7 @@
 // What both builds of the page core do, each under its own renderer.
 import { describe, expect, test } from "vitest";
-import { eventually, openMarketplace } from "../../support/index.ts";
-import { lastScreenOf, olderPages, rowsOf, type TestModule } from "./support.ts";
+import { openMarketplace } from "../../support/index.ts";
+import { beforeTimeouts, lastScreenOf, olderPages, rowsOf, type TestModule } from "./support.ts";
 
 const site = openMarketplace();
 const { waitForRecords } = site;
@@ -28,14 +28,17 @@ const row = (text: string): TestModule => [text, "text", { text }];
 describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
   const { openOlderPage } = olderPages(site, { kind, code });
 
-  test("goes on although a request holds up the window's load event", async () => {
+  test.each(["waits", "scrolls"])("goes on without the load event when the visitor %s", async (action) => {
     const { page } = await openOlderPage(
       { modulesPerScreen: 1, modules: [row("a"), row("b")] },
-      { clock: "running" },
+      { clock: "paused" },
     );
-    await eventually(() => rowsOf(page)).toEqual(["a"]);
-    await page.clock.fastForward(10_000);
-    await eventually(() => rowsOf(page)).toEqual(["a", "b"]);
+    await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a"]);
+    await page.clock.runFor(100);
+    if (action === "scrolls") await page.evaluate(() => dispatchEvent(new Event("scroll")));
+    else await page.clock.fastForward(10_000);
+    await page.clock.runFor(1200);
+    await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b"]);
     expect(await page.evaluate(() => document.readyState)).toBe("interactive");
   });
 

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { eventually, openMarketplace } from "../../support/index.ts";
 
-const { openPage, waitForRecords } = openMarketplace();
+const { marketplace, openPage, waitForRecords } = openMarketplace();
 
 const channelUrl = "https://pages.lumeria.com/wow/jinkou/act/pc";
 const landingUrl = "https://landing.vendaro.com/dealora/selection";
@@ -69,6 +69,16 @@ test("the landing page fills its grids, and loads their images near the viewport
   );
   await waitForRecords({ path: /\.gif$/ });
   expect(page.errors).toEqual([]);
+});
+
+test("the landing page is painted while its scripts are on their way, and says so when they fail", async () => {
+  const release = marketplace.faults.hold("blokkar2");
+  marketplace.faults.set("pc-items", { response: { status: 500 } });
+  const page = await openPage(landingUrl, { device: "desktop", waitUntil: "commit" });
+  await page.getByText("今日精选").waitFor();
+  release();
+  await page.waitForLoadState();
+  expect(await page.getByRole("alert").count()).toBe(2);
 });
 
 test("a grid that is refused or has no settings stays empty, and data never becomes markup", async () => {

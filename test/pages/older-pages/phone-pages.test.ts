@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { userAgents } from "../../support/browser.ts";
 import { eventually, openMarketplace, setHidden, touchDrag } from "../../support/index.ts";
+import { beforeTimeouts } from "./support.ts";
 
 const { marketplace, openPage, waitForRecords } = openMarketplace();
 
@@ -54,12 +55,13 @@ test.each(pages)(
 
 test.each([
   [activityUrl, ["pmod-act-", "pmod-mosaiko-rightnav"]],
+  [activityUrl, ["pmod-core-render"]],
   [channelUrl, ["g.orvqcdn.com"]],
-])("%s shows a notice without %s", async (url, files) => {
+  [channelUrl, ["h5api", "jumbrel.orvqcdn.com"]],
+])("%s shows a notice at once without %s", async (url, files) => {
   for (const where of files) marketplace.faults.set(where, { response: { status: 500, body: "" } });
-  const page = await openPage(url, { device: "android", clock: "running" });
-  await page.clock.fastForward(17_000);
-  await page.getByRole("alert").waitFor();
+  const page = await openPage(url, { device: "android", clock: "paused" });
+  await beforeTimeouts(page, () => page.getByRole("alert").count()).toBe(1);
 });
 
 test("the activity page's swiper follows a finger and loops; images and floors come as the visitor goes", async () => {

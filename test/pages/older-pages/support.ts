@@ -94,3 +94,7 @@ export const eventsOf = (page: TestPage) => page.evaluate<string[]>("window.even
 
 export const lastScreenOf = (page: TestPage) =>
   eventually(() => eventsOf(page)).toContain("onFellowScreenEnd");
+
+/** `eventually` for a page whose clock is paused: short timers run, and the page's timeouts are never reached. */
+export const beforeTimeouts = <Value>(page: TestPage, read: () => Promise<Value>) =>
+  eventually(() => page.clock.runFor(5).then(read));

@@ -4,7 +4,10 @@ import type { LandingOptions } from "./landing-reporter";
 const operations =
   "report reportFlow reportError reportApiError setConfig install installAll uninstall diagnose";
 
-/** For the head of a landing page. Where the script doesn't load, the page's calls of its reporter do nothing. */
+/**
+ * Stands before a landing page's own scripts; markup behind it waits for the CDN. Where the script doesn't load,
+ * the page's calls of its reporter do nothing.
+ */
 export function landingPageMonitor({ scripts, inline }: ShellTools, options: LandingOptions) {
   return `<script src="${scripts("blokkar2-obsly")}" crossorigin></script>
 <script>
