@@ -10,7 +10,7 @@ const names = [
   "chrome.exe",
 ];
 
-const usualPlaces = [
+const defaultPaths = [
   "/Applications/Google Chrome.app/Contents/MacOS/Google Chrome",
   "/Applications/Chromium.app/Contents/MacOS/Chromium",
   "C:\\Program Files\\Google\\Chrome\\Application\\chrome.exe",
@@ -18,11 +18,11 @@ const usualPlaces = [
   "/snap/bin/chromium",
 ];
 
-/** The Chromium to test with: the one that CHROMIUM names, else one on the path, else one in a usual place. */
+/** The Chromium to test with: the one that CHROMIUM names, else one on the path, else one in a default place. */
 export function findBrowser() {
   const { CHROMIUM } = process.env;
   if (CHROMIUM) return existsSync(CHROMIUM) ? CHROMIUM : undefined;
-  return findProgram(names) ?? usualPlaces.find((file) => existsSync(file));
+  return findProgram(names) ?? defaultPaths.find((file) => existsSync(file));
 }
 
 /** Chromium without its user interface, where that is installed too: a page costs it half as much. */

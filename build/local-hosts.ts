@@ -2,15 +2,19 @@
 // http://www.vendaro.localhost:8000 stands in for www.vendaro.com, domain cookies included.
 
 const hostNames = /\b((?:[a-z0-9-]+\.)+)com\b/g;
+const schemesBeforeHosts = /\bhttps:(?=\/\/(?:[a-z0-9-]+\.)+com\b)/g;
 
 /**
  * The same text with the names of the deployment's hosts turned into names on this machine.
  * A bare domain gets no port: it is compared with host names and cookie domains, never requested.
+ * URLs get the scheme http, since no browser trusts the dev server's certificate.
  */
 export function toLocalHosts(text: string, port: number) {
-  return text.replace(hostNames, (_, labels: string) =>
-    labels.indexOf(".") < labels.length - 1 ? `${labels}localhost:${port}` : `${labels}localhost`,
-  );
+  return text
+    .replace(schemesBeforeHosts, "http:")
+    .replace(hostNames, (_, labels: string) =>
+      labels.indexOf(".") < labels.length - 1 ? `${labels}localhost:${port}` : `${labels}localhost`,
+    );
 }
 
 /** The settings module for pages on this machine: local hosts, and local values for the parts of composed URLs. */

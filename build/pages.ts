@@ -20,6 +20,8 @@ export interface PageShell {
   device?: "phone" | "desktop";
   /** Queries worth opening, by a label: `{ "Sold out": "?id=7" }`. The first one opens the page. */
   samples?: Record<string, string>;
+  /** More of them, which need a desktop's size although the others open at a phone's. */
+  desktopSamples?: Record<string, string>;
   /** A server writes data into it for each request: a service has the route, and calls `content.renderPage`. */
   isTemplate?: true;
   /** The page's document. Host names in it are the deployment's own; `npm start` turns them into local ones. */

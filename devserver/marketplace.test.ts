@@ -75,9 +75,11 @@ test("a held response comes after later ones", async () => {
   expect(marketplace.records.all.map(({ path }) => path)).toEqual(["/second", "/first"]);
 });
 
-test("the front page lists pages and examples apart", async () => {
-  const [pages, examples] = (await send("localhost/")).body.split("<h2>Examples");
+test("the front page lists pages and examples apart, each at its size", async () => {
+  const [pages, examples] = (await send("localhost/")).body.split("Examples</h2>");
   expect(pages).toContain(`http://pages.vendaro.localhost:${marketplace.port}/act/winter`);
+  expect(pages).toContain('/act/winter" data-phone>The campaign');
+  expect(pages).toContain('target="_blank">For the app only');
   expect(pages).not.toContain("/module-loader");
   expect(examples).toContain("/module-loader");
 });

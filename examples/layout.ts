@@ -1,5 +1,6 @@
 import type { DocumentParts } from "../build/document.ts";
 import type { PageShell, PageTools } from "../build/pages.ts";
+import { marketplaceDomain } from "../src/shared/settings/sites.ts";
 import layoutStyles from "./layout.css?inline";
 
 interface Example extends Pick<PageShell, "title" | "about" | "path"> {
@@ -11,7 +12,7 @@ export function examplePage({ title, about, path, content }: Example): PageShell
   return {
     title,
     about,
-    host: "www.vendaro.com",
+    host: `www.${marketplaceDomain}`,
     path,
     html(tools) {
       const { styles = "", body, ...parts } = content(tools);

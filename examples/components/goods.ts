@@ -21,7 +21,7 @@ export interface Goods {
 const read = (text: string): Goods => {
   const [id = "", ...words] = text.split(" ");
   const price = words.pop()!;
-  return { id, name: words.join(" "), price, image: `https://${imageHost}/goods/${id}.jpg` };
+  return { id, name: words.join(" "), price, image: `//${imageHost}/goods/${id}.jpg` };
 };
 
 /** The shop's goods, by the shelf they stand on. */
@@ -30,4 +30,4 @@ export const goods = Object.entries(shelves).map(([shelf, list]) => ({
   items: list.split(",").map(read),
 }));
 
-export const scene = (name: string) => `https://${imageHost}/scenes/${name}.jpg`;
+export const scene = (name: string) => `//${imageHost}/scenes/${name}.jpg`;

@@ -25,7 +25,7 @@ const data = {
 } satisfies DownloadPageData;
 
 /** Stands until the page's code has come, and when it doesn't. */
-const plainOffer = `<div class="lmr-download-content">
+const plainOffer = `<div class="lmr-download-content plain-offer">
 <header><img src="${data.logo}" width="72" height="72" alt=""><div><h1>${data.title}</h1><p>${data.slogan}</p></div></header>
 <div class="lmr-download-buttons"><a class="btn" href="${data.iosDownloadUrl}">iPhone版</a><a class="btn" href="${data.androidDownloadUrl}">Android版</a></div>
 </div>`;

@@ -33,8 +33,8 @@ export const page: PageShell = {
     "Pre-loaded by the app": `?zvh_pid=${campaignIds.running}&_bzq_preload=true&as=app`,
     "With the app's banner and share code (phone's user agent)": "?_force_star_id=7",
     "Once it has ended": `?zvh_pid=${campaignIds.ended}`,
-    "For the app only (on a PC)": `?zvh_pid=${campaignIds.appOnly}`,
   },
+  desktopSamples: { "For the app only (on a PC)": `?zvh_pid=${campaignIds.appOnly}` },
   html: (tools) =>
     tools.document({
       title: "暖冬食集 - 年货从产地来",

@@ -30,8 +30,10 @@ export function setUpList() {
     else list.empty().append(response.demands.map(row));
   }
 
-  function showNotice(...content: (string | Node)[]) {
-    list.empty().append(element("li", { class: "notice" }, ...content));
+  function showNotice(text: string, action?: Node) {
+    list
+      .empty()
+      .append(element("li", { class: "notice" }, element("span", { role: "status" }, text), action));
   }
 
   function row({ id, title, categories, budget, area, briefBytes, isOwn }: Demand) {

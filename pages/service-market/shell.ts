@@ -26,7 +26,7 @@ const budgetDropdown = `<div class="korb-dropdown select"><div class="dropdown-i
 
 const areaTree = `<span id="area-tree" data-toggle="tree" data-src="/api/areas" data-key="parent"></span>
 <input type="hidden" autocomplete="off" name="area" data-rules="required" data-empty-msg="请选择">
-<span id="area-notice" style="display:none">地区加载失败 <button type="button" class="korb-btn">重试</button></span>`;
+<span id="area-notice" role="status" style="display:none">地区加载失败 <button type="button" class="korb-btn">重试</button></span>`;
 
 const form = `<form id="demand-form" class="korb-form">
 ${field("title", "需求标题", 'placeholder="例如：新品主图拍摄 20 张" data-rules="required|minlength=4|maxlength=30"')}

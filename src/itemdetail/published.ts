@@ -71,10 +71,10 @@ const others: Row[] = [
   ["detail-m/widgets/registerSW", "widgets/register-worker.ts", 0.3],
 
   ["mui/dlp/index", "libraries/data-loader/index.ts", 2.1],
-  ["mui/desc-mods/custommodule/index", "description/custom-pictures.ts", 1.2],
-  ["mui/desc-mods/custommodule/index.css", "description/custom-pictures.css", 0.3],
-  ["mui/desc-mods/wpimagetext/index", "description/pictures-and-text.ts", 1.2],
-  ["mui/desc-mods/wpimagetext/index.css", "description/pictures-and-text.css", 0.3],
+  ["mui/desc-mods/custommodule/index", "description/custom-images.ts", 1.2],
+  ["mui/desc-mods/custommodule/index.css", "description/custom-images.css", 0.3],
+  ["mui/desc-mods/wpimagetext/index", "description/images-and-text.ts", 1.2],
+  ["mui/desc-mods/wpimagetext/index.css", "description/images-and-text.css", 0.3],
   ["mui/desc-mods/shoprecommend/index", "description/shop-list.ts", 0.7],
 ];
 

@@ -15,6 +15,7 @@ export interface FedataConfig {
     api?: string;
     dataType?: string;
     appKey?: string;
+    /** In milliseconds. */
     timeout?: number;
     type?: string;
   };

@@ -8,8 +8,8 @@ test.each([
   [{ orvqdeviceid: "r" }, { _oneId: "old" }, { orvqdeviceid: "r" }, { orvqdeviceid: "r" }],
   [{}, { _oneId: "old", orvqdeviceid: "x" }, { _oneId: "old" }, { _oneId: "old" }],
   [{}, {}, {}, {}],
-])("the query %j and the kept %j give %j", (query, kept, expected, keptAfterwards) => {
-  for (const [name, value] of Object.entries(kept)) localStorage.setItem(name, value);
+])("the query %j and the stored %j give %j", (query, stored, expected, storedAfterwards) => {
+  for (const [name, value] of Object.entries(stored)) localStorage.setItem(name, value);
   expect(deviceOneId(query)).toEqual(expected);
-  expect({ ...localStorage }).toEqual(keptAfterwards);
+  expect({ ...localStorage }).toEqual(storedAfterwards);
 });

@@ -14,7 +14,7 @@ export function fallbackKey(text: string) {
 const leadsElsewhere = /[?#\\\t\n\r]|(^|\/)(\.|%2e){1,2}(\/|$)/i;
 
 /**
- * A value for the path of a fallback file. Ordinary values stay as written, as the files' names rely on it;
+ * A value for the path of a fallback file. Ordinary values stay unchanged, as the files' names rely on it;
  * one that would lead to another file is encoded as a whole.
  */
 export function pathValue(value: string) {

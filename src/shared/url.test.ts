@@ -16,7 +16,7 @@ test.each([
   expect(new Url().parse(address).toString()).toBe(expected);
 });
 
-test("parameters can be changed, and an address without a host is refused", () => {
+test("parameters can be changed, and a URL without a host is refused", () => {
   const url = new Url().parse("https://h/p?a=1&b=2");
   url.params.a = false;
   delete url.params.b;

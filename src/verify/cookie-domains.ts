@@ -29,9 +29,9 @@ export function pageClearingDomains(host: string) {
 export const crossSiteAttributes = "Secure;SameSite=None";
 
 /** "maxAge" is no attribute that browsers know; it is `expires` that counts. */
-export function cookieLine(pair: string, domain: string, maxAge: number, lifetimeMs: number) {
+export function cookieLine(pair: string, domain: string, maxAgeSeconds: number, lifetimeMs: number) {
   const expires = new Date(Date.now() + lifetimeMs).toUTCString();
-  return `${pair};maxAge=${maxAge};expires=${expires};path=/;domain=${domain};`;
+  return `${pair};maxAge=${maxAgeSeconds};expires=${expires};path=/;domain=${domain};`;
 }
 
 /** Expires the `x5secdata` cookies of earlier checks. */

@@ -46,6 +46,8 @@ export async function observe(
     } else {
       // All trials are measured against this one, so it gets the time that a busy machine needs.
       await page.waitForFunction(`${readPage}.text`, null, { polling: 500, timeout: 120_000 });
+      // The first text may be only the shell's. A page that polls is never idle.
+      await page.waitForLoadState("networkidle", { timeout: 60_000 }).catch(() => {});
       await waitForRest(page);
     }
     const shown = await page.evaluate<Pick<Observation, "text" | "notice">>(readPage);

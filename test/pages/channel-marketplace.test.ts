@@ -46,6 +46,13 @@ test("shows the first screen; titles and the long list follow while scrolling", 
   const all = await floors(page);
   expect(all[all.indexOf("pmod-goods-list") - 1]).toMatch(/^年货长单/);
   expect(await page.locator("[mod-name=pmod-goods-list] .goods").count()).toBe(14);
+  const roomBelowRulesPx = await page
+    .locator(".rules ol")
+    .evaluate(
+      (rules) => document.documentElement.scrollHeight - scrollY - rules.getBoundingClientRect().bottom,
+    );
+  const appButtonTopPx = 84;
+  expect(roomBelowRulesPx).toBeGreaterThan(appButtonTopPx);
   expect(page.errors).toEqual([]);
 });
 

@@ -15,7 +15,7 @@ const pageUrl = "http://www.vendaro.com/bare?a=%E5%95%86";
 const olderBuilds = ["5.3.1", "5.1.25"];
 const allBuilds = ["5.6.22", "5.6.28", "5.6.18", ...olderBuilds];
 
-/** A bare page with one build. Chance is fixed at a half; without a `config`, all is sent but the page view. */
+/** A bare page with one build. `Math.random` is fixed at 0.5; without a `config`, all is sent but the page view. */
 function open(
   build: string,
   { config, before = "", ...options }: BarePage & PageOptions & { config?: object } = {},
@@ -296,7 +296,7 @@ describe("the app's native logs", () => {
     ]);
   });
 
-  test("tell of a failure once, and the page's error handling nothing", async () => {
+  test("report a failure once, and not to the page's error handling", async () => {
     const page = await open("5.6.22", { app: "app" });
     marketplace.faults.set("/-/container/log", { response: { status: 500 } });
     await page.evaluate(
@@ -460,7 +460,7 @@ describe.each(olderBuilds)("the page view of %s", (build) => {
     expect(await page.evaluate("Faultline2.enableFSP()")).toBe(false);
   });
 
-  test("has the progressive container's start, and the cash-back app is told", async () => {
+  test("has the progressive container's start, and the cash-back app is notified", async () => {
     const userAgent = `${userAgents.android} OrvqApp(QZOV/5.0.0) Breezel/8.5.0 Tavrix/1.0`;
     const page = await openViewed({ app: "tavrix", userAgent, body: block });
     await page.clock.runFor(4100);

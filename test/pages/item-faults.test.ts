@@ -36,7 +36,7 @@ test.each<[string, Partial<Offer>, string]>([
   expect(page.errors).toEqual([]);
 });
 
-test("without detail data the cart is refused; with the least of it, the item can be bought", async () => {
+test("without detail data the cart is refused; with a minimum of it, the item can be bought", async () => {
   oranges().editDetail = () => undefined;
   const page = await open();
   await tap(page, "加入购物车", "确定");

@@ -127,7 +127,7 @@ test("streets are checked against one list for their district", async () => {
   expect(page.requestedUrls.filter((url) => url.includes("regionId="))).toHaveLength(1);
 });
 
-test("the store chooser's answer counts once, and nobody else's", async () => {
+test("the store chooser's message counts once, and nobody else's", async () => {
   const page = await openPage(itemUrl(items.milk, "&spm=a.b.c.d&keep=1"), phone);
   const chooser = page.locator("#J_ExtraTip a");
   await chooser.click();
@@ -187,6 +187,22 @@ test("favourite, reviews, recommendations and description; and nothing that an a
   expect(await page.evaluate(audit)).toEqual([]);
   await tap(page, "立即购买", "十年陈");
   expect(await page.evaluate(audit)).toEqual([]);
+  expect(page.errors).toEqual([]);
+});
+
+test("the rows of promotions and parameters, and the shop's licence, open their sheets", async () => {
+  const page = await openPage(itemUrl(items.strawberries), phone);
+  for (const [opener, title, content] of [
+    ["促销", "优惠", /下单领券再减5元.*优惠券/],
+    ["参数", "商品参数", /基本信息.*生产许可证SC\d+/],
+    ["店铺资质", "店铺资质", /食品经营许可证/],
+  ] as const) {
+    await tap(page, opener);
+    const sheet = page.getByRole("dialog", { name: title });
+    expect(await sheet.textContent()).toMatch(content);
+    await tap(page, "完成");
+    await sheet.waitFor({ state: "hidden" });
+  }
   expect(page.errors).toEqual([]);
 });
 

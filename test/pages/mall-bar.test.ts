@@ -290,3 +290,14 @@ test("without the CDN the page stands, and its links work", async () => {
   await page.getByText("我的积分").waitFor();
   expect([await page.getAttribute(".sn-login", "href"), page.errors]).toEqual(["//login.lumeria.com/", []]);
 });
+
+test.each([
+  ["https://www.lumeria.com/", "floor_fresh"],
+  ["https://www.vendaro.com/", "g.orvqcdn.com"],
+])("the first floor of %s says that its goods are missing when %s fails", async (url, where) => {
+  marketplace.faults.set(where, { response: { status: 503 } });
+  const page = await openPage(url, { device: "desktop" });
+  const notice = page.locator(".floor-notice [role=status]").first();
+  await notice.evaluate((element) => element.getAnimations()[0]?.finish());
+  expect([await notice.isVisible(), page.errors]).toEqual([true, []]);
+});

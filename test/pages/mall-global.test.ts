@@ -228,7 +228,7 @@ describe("the banner", () => {
   test("without the time and the goods, the page says so and stands", async () => {
     marketplace.faults.set("floor_fresh", { response: { status: 500 } });
     const page = await openBanner(() => script(""));
-    await page.getByText("商品暂时没能加载").waitFor();
+    await page.locator("#fresh .floor-failed").getByText("商品暂时没能加载").waitFor();
     expect([await page.isVisible(".J_count_bx"), page.errors]).toEqual([false, []]);
   });
 });
@@ -236,13 +236,13 @@ describe("the banner", () => {
 describe("the login page", () => {
   const start = "https://login.m.vendaro.com/login.htm?";
   const back = encodeURIComponent("https://www.lumeria.com/a?b=1&c=2");
-  const usual = (returnUrl: string) =>
+  const defaultLogin = (returnUrl: string) =>
     new RegExp(`\\?loginFrom=wap_lumeria&assets_js=.*css&redirectURL=${returnUrl}$`);
 
   test.each([
-    ["", {}, usual(encodeURIComponent("https://www.lumeria.com/"))],
-    [`?redirect_url=${back}`, {}, usual(back)],
-    ["?redirectURL=%E0%A4%A", {}, usual("%25E0%25A4%25A")],
+    ["", {}, defaultLogin(encodeURIComponent("https://www.lumeria.com/"))],
+    [`?redirect_url=${back}`, {}, defaultLogin(back)],
+    ["?redirectURL=%E0%A4%A", {}, defaultLogin("%25E0%25A4%25A")],
     [`?redirectURL=${back}`, { userAgent: "qzt_sdk" }, `${start}newMini=true&TPL_redirect_url=${back}`],
   ])("with %j and %j", async (query, options, expected) => {
     const page = await openPage(`https://login.lumeria.com/${query}`, { ...options, waitUntil: "commit" });

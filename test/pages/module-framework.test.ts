@@ -69,7 +69,7 @@ describe("a JSONP request", () => {
     expect(await page.evaluate(request("gbk", 'scriptCharset: "gbk"'))).toBe("中");
   });
 
-  test("that has timed out doesn't answer the next one of its name", async () => {
+  test("that has timed out doesn't resolve the next one of its name", async () => {
     const page = await openBarePage({ scripts: ["tessel"], clock: "paused" });
     let release = () => {};
     const until = new Promise<void>((resolve) => (release = resolve));

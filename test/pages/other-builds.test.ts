@@ -11,6 +11,7 @@ import {
   startMallSolution,
   startMarketplaceSolution,
 } from "../../src/loader/api.ts";
+import { ipInfoHost } from "../../src/shared/settings/region.ts";
 import type { BarePage } from "../support/bare-page.ts";
 import { eventually, openMarketplace, type PageOptions } from "../support/index.ts";
 
@@ -60,6 +61,29 @@ test.each<[id: string, page: BarePage & PageOptions, use: string, expected: unkn
     }))`,
     "grey",
   ],
+  ["@orvq/pmod-core-render/index-es6", {}, "typeof module.default.prototype.start", "function"],
+  [
+    "@orvq/mui-crossimage/core/kvro",
+    {},
+    `module.getFitUrl("//img.orvqcdn.com/a.jpg", 0, 0, { size: "60x60" })`,
+    expect.stringContaining("/a.jpg_60x60Q50"),
+  ],
+  [
+    "@orvq/mui-crossimage/core/oss",
+    {},
+    `module.getFitUrl("//gw.orvqcdn.com/a.jpg", 100, 0, {})`,
+    expect.stringMatching(/a\.jpg@\d+w_/),
+  ],
+  ["@orvq/mui-crossimage/utils/webp", { userAgent: "Android 14 Tavrix/2.0" }, "module.isWebp()", true],
+  ["@orvq/mui-crossimage/utils/quality", {}, `module.get("", { quality: "q75" })`, "75"],
+  ["@orvq/mui-crossimage/utils/querySelect", { body: '<a id="help"></a>' }, `module.get("a").id`, "help"],
+  [
+    "detail-m/widgets/server/index",
+    {},
+    `new Promise((resolve) => new module({ server: { url: "//${ipInfoHost}/api/getipinfo" } })
+      .request({}, (error, response) => resolve(error ?? response.data)))`,
+    { country_id: "CN" },
+  ],
   [
     "@orvq/obsly-reporter/index",
     {},
@@ -79,7 +103,7 @@ test.each<[id: string, page: BarePage & PageOptions, use: string, expected: unkn
     ["div", { hidden: true }],
   ],
 ])("%s", async (id, options, use, expected) => {
-  const page = await openBarePage({ ...options, [id.startsWith("@") ? "modules" : "scripts"]: [id] });
+  const page = await openBarePage({ ...options, [id.includes("/") ? "modules" : "scripts"]: [id] });
   expect(await page.evaluate(`((module) => (${use}))(window.modules?.["${id}"])`)).toEqual(expected);
   expect(page.errors).toEqual([]);
 });

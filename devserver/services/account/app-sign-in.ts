@@ -10,7 +10,7 @@ const styles = `
   input { border: 1px solid #ddd; border-radius: 8px; box-sizing: border-box; font: inherit; height: 48px; padding: 0 12px; width: 100%; }
   div { display: flex; gap: 12px; margin-top: 16px; }
   button { background: #f3f3f3; border: 0; border-radius: 24px; color: #222; flex: 1; font: inherit; height: 48px; }
-  button[value=yes] { background: #e8480c; color: #fff; }
+  button[value=yes] { background: #d23f08; color: #fff; }
 `;
 
 /** Runs on the page: the app's own sign-in sheet. True when the visitor has signed in. */

@@ -53,7 +53,7 @@
       if (control.isInvoke) openRealApp(href);
     },
   };
-  const answer = (callback) => callback(banner, control);
+  const notify = (callback) => callback(banner, control);
 
   const loader = {
     init({ bizKey, pageCode }) {
@@ -65,9 +65,9 @@
           ? { isShow: location.search.includes("callUp="), isInvoke: false, autoLinkKey: "vendaro" }
           : { isShow: isOffered, isInvoke: isOffered, autoLinkKey: "vendaro" };
       window.smbInvokeControlDecorator?.(control);
-      waiting.splice(0).forEach(answer);
+      waiting.splice(0).forEach(notify);
     },
-    ready: (callback) => (control ? answer(callback) : waiting.push(callback)),
+    ready: (callback) => (control ? notify(callback) : waiting.push(callback)),
   };
   window["@orvq/lib-smartbanner-plus-loader"] = loader;
 

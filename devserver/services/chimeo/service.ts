@@ -17,7 +17,7 @@ import { drawings } from "./drawings.ts";
 
 const videoFolder = new URL("./videos/", import.meta.url);
 
-/** Safari plays a video only from a server that answers for byte ranges. */
+/** Safari plays a video only from a server that serves byte ranges. */
 async function video({
   params: { file = "" },
   headers,

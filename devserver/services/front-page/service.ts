@@ -20,31 +20,36 @@ export const service: Service = {
 
 async function frontPage(_: ServiceRequest, marketplace: Marketplace) {
   const pages = await marketplace.content.pages();
-  const products = pages.filter(({ isExample }) => !isExample);
-  const list = (members: NamedPage[]) => members.map((page) => listItem(page, marketplace)).join("");
-  const sites = [...new Set(products.map(({ host }) => siteOf(host)))].sort().reverse();
-  const lists: Record<string, string> = {
-    pages: sites
-      .map(
-        (site) =>
-          `<li class="site">${site}</li>${list(products.filter(({ host }) => siteOf(host) === site))}`,
-      )
-      .join(""),
+  const list = (members: NamedPage[]) =>
+    `<ul>${members.map((page) => listItem(page, marketplace)).join("")}</ul>`;
+  const sites = groupBySite(pages.filter(({ isExample }) => !isExample));
+  const parts: Record<string, string> = {
+    sites: sites.map(({ site }) => `<a href="#${site}">${site}</a>`).join(" "),
+    pages: sites.map(({ site, members }) => `<h3 id="${site}">${site}</h3>${list(members)}`).join(""),
     examples: list(pages.filter(({ isExample }) => isExample)),
   };
   const { body } = await file("./front-page.html", import.meta.url);
-  const document = String(body).replace(/<!-- (pages|examples) -->/g, (_, name: string) => lists[name] ?? "");
+  const document = String(body).replace(/<!-- (\w+) -->/g, (_, name: string) => parts[name] ?? "");
   return html(document, { verbatim: true });
 }
 
-function listItem({ title, about, host, path, device, samples = {} }: NamedPage, marketplace: Marketplace) {
+/** The site with the most pages comes first. */
+function groupBySite(pages: NamedPage[]) {
+  return [...new Set(pages.map(({ host }) => siteOf(host)))]
+    .map((site) => ({ site, members: pages.filter(({ host }) => siteOf(host) === site) }))
+    .sort((a, b) => b.members.length - a.members.length);
+}
+
+function listItem(page: NamedPage, marketplace: Marketplace) {
+  const { title, about, host, path, device, samples = {}, desktopSamples = {} } = page;
   const url = marketplace.urlOf(host, path);
   const [firstQuery = ""] = Object.values(samples);
   const link = (label: string, href: string, onPhone: boolean) =>
     `<a href="${escapeHtml(href)}" ${onPhone ? "data-phone" : 'target="_blank"'}>${escapeHtml(label)}</a>`;
-  const sampleLinks = Object.entries(samples).map(([label, query]) =>
-    link(label, url + query, device !== "desktop"),
-  );
+  const sampleLinks = [
+    ...Object.entries(samples).map(([label, query]) => link(label, url + query, device !== "desktop")),
+    ...Object.entries(desktopSamples).map(([label, query]) => link(label, url + query, false)),
+  ];
   const links = [
     device !== "desktop" && link("phone", url + firstQuery, true),
     device !== "desktop" && link("in the app", appendQuery(url + firstQuery, "as=app"), true),
@@ -52,7 +57,11 @@ function listItem({ title, about, host, path, device, samples = {} }: NamedPage,
   ];
   return `
   <li class="page">
-    <div><b>${escapeHtml(title)}</b><small>${escapeHtml(about)}</small><small>${sampleLinks.join(" · ")}</small></div>
-    ${links.filter(Boolean).join(" ")}
+    <div>
+      <b>${escapeHtml(title)}</b>
+      <p>${escapeHtml(about)}</p>
+      <div class="samples">${sampleLinks.join(" ")}</div>
+    </div>
+    <div class="open">${links.filter(Boolean).join(" ")}</div>
   </li>`;
 }

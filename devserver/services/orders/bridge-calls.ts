@@ -1,7 +1,7 @@
 import { type BridgeCalls, bridgeFailure, logCall } from "../apps/page/bridge-calls.ts";
 import { orderHost, orderPath } from "../items/links.ts";
 
-/** What the page has told the app of the order. */
+/** What the page has sent the app about the order. */
 let order: Record<string, unknown> | undefined;
 let reported: unknown;
 

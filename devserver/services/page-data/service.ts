@@ -74,7 +74,7 @@ function fillSlotsByJsonp(request: ServiceRequest, marketplace: Marketplace) {
     : text("appId is missing", { status: 400 });
 }
 
-/** The file's name is the page's URL in base64. A later screen is told by the modules before it, or by its number. */
+/** The file's name is the page's URL in base64. A later screen is identified by the modules before it, or by its number. */
 async function screenFallbackFile(request: ServiceRequest, marketplace: Marketplace) {
   const file = parseFallbackPath(request, /^(device|excludes|sequence|regionID)=/);
   const { device, excludes, sequence = 1 } = file?.params ?? {};

@@ -36,7 +36,7 @@ const banner = (motif: MotifName, left: MotifName, right: MotifName) => () =>
     place(1720, 170, 0.7, motifs[right]),
   );
 
-const picture = (motif: MotifName) => () =>
+const motifImage = (motif: MotifName) => () =>
   svg(
     480,
     360,
@@ -128,14 +128,14 @@ export const allianceDrawings: Drawings = {
   "tile-upgrade": icon("chart"),
   "tile-ecosystem": icon("globe"),
   organisation: organisationChart,
-  case: picture("parcel"),
+  case: motifImage("parcel"),
   "banner-1": banner("shield", "flask", "form"),
   "banner-2": banner("globe", "ship", "parcel"),
   "banner-3": banner("lens", "tag", "chart"),
   "cover-1": cover("flask", "走进联盟实验室"),
   "cover-2": cover("ship", "一罐奶粉的溯源之旅"),
   "cover-3": cover("lens", "海外工厂实地审验"),
-  ...Object.fromEntries((Object.keys(motifs) as MotifName[]).map((motif) => [motif, picture(motif)])),
+  ...Object.fromEntries((Object.keys(motifs) as MotifName[]).map((motif) => [motif, motifImage(motif)])),
   ...Object.fromEntries(
     members.map(([, shortName], index) => [`partner-${index + 1}`, memberLogo(index, shortName)]),
   ),

@@ -1,6 +1,8 @@
-// Somewhere for the bar's and the toolbar's links and frames to lead.
+// Somewhere for the links and frames of bars, headers and footers to lead.
 import { marketplaceHomeHosts } from "../../../src/shared/settings/mall.ts";
+import { intranetDomain } from "../../../src/shared/settings/sites.ts";
 import * as settings from "../../../src/shared/settings/top-bar.ts";
+import { questionsHost } from "../../../src/shared/settings/verification.ts";
 import {
   escapeHtml,
   html,
@@ -33,6 +35,8 @@ const otherSites: [title: string, host: Route["host"], path?: string][] = [
   ["好物故事", settings.storiesHost],
   ["收藏夹", settings.favoritesHost],
   ["客服中心", settings.customerServiceHost],
+  ["问答", questionsHost],
+  ["Orvanta", `www.${intranetDomain}`, "/"],
   ["网站导航", homeHost, "/sitemap.php"],
 ];
 

@@ -5,7 +5,7 @@ import { grantPass } from "./checks.ts";
 import type { Endpoint } from "./endpoint.ts";
 import { plainPage } from "./plain-page.ts";
 
-/** No message is sent here, so the page tells the code. */
+/** No message is sent here, so the page shows the code. */
 export const identityCode = "246810";
 
 function isOwnUrl(url: string | undefined, { url: base }: ServiceRequest): url is string {

@@ -48,5 +48,8 @@ export const floorHeading = (title: string) =>
   `<header class="floor-heading"><h2>${title}</h2><a href="${searchUrl(title)}">查看全部</a></header>`;
 
 /** Stands until the goods come, and when they don't. */
+export const floorNotice = (link: string) =>
+  `<p class="floor-notice">${link}<span role="status">商品暂时没能加载，请稍后刷新再试</span></p>`;
+
 export const floorPlaceholder = (title: string) =>
-  `<p class="floor-notice"><a href="${searchUrl(title)}">去看看「${title}」的商品</a></p>`;
+  floorNotice(`<a href="${searchUrl(title)}">去看看「${title}」的商品</a>`);

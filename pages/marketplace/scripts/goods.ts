@@ -1,15 +1,12 @@
 import { requestJsonp } from "../../../src/shared/jsonp";
 import { contentHost } from "../../../src/shared/settings/top-bar";
+import { fillFloor } from "../../mall/modules/fill-floor";
 
 const callbackName = "onHomeGoods";
 const timeoutMs = 15_000;
 
-/** The response is our editors' markup. Without it, the shell's link to the goods stays. */
-function show(markup: unknown) {
-  const floor = document.getElementById("goods");
-  if (floor && typeof markup === "string") floor.innerHTML = markup;
-}
+const show = (markup?: unknown) => fillFloor(document.getElementById("goods"), markup);
 
 requestJsonp(`//${contentHost}/go/rgn/home/goods.php?callback=${callbackName}`, callbackName, {
   timeoutMs,
-}).then(show, (reason) => console.warn(`The goods didn't load: ${reason}`));
+}).then(show, () => show());

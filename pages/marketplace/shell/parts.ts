@@ -2,7 +2,7 @@
 import type { PageTools } from "../../../build/pages.ts";
 import { searchHost } from "../../../src/shared/settings/top-bar.ts";
 import { pageLocation } from "../../channel-marketplace/location.ts";
-import { image } from "../../mall/shell/parts.ts";
+import { floorNotice, image } from "../../mall/shell/parts.ts";
 
 const searchAction = `//${searchHost}/search`;
 
@@ -33,7 +33,7 @@ export const aisles = `<ul class="aisles" aria-label="商品分类">${Object.ent
   .join("")}</ul>`;
 
 export const goodsFloor = `<section><header class="floor-heading"><h2>猜你喜欢</h2></header>
-<div id="goods"><p class="floor-notice">${searchLink("今日好货", "去看看")}</p></div></section>`;
+<div id="goods">${floorNotice(searchLink("今日好货", "去看看"))}</div></section>`;
 
 export const asyncScript = (tools: PageTools, ...ids: string[]) =>
   `<script async src="${tools.scripts(...ids)}"></script>`;

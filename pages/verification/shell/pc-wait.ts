@@ -11,11 +11,18 @@ import {
 import styles from "../pc-wait.css?inline";
 import { trackerScripts } from "./tracker-scripts.ts";
 
-const [homeHost] = marketplaceHomeHosts;
+const urls = {
+  home: `//${marketplaceHomeHosts[0]}/`,
+  account: `//${myMarketplaceHost}/my_vendaro.htm`,
+  cart: `//${marketplaceCartHost}/cart.htm`,
+  search: `//${searchHost}/search`,
+  mall: `//${mallHomeHost}/`,
+  questions: `//${questionsHost}/`,
+};
 
-const links = (hosts: Record<string, string>) =>
-  Object.entries(hosts)
-    .map(([text, host]) => `<a href="//${host}/">${text}</a>`)
+const links = (urlsByText: Record<string, string>) =>
+  Object.entries(urlsByText)
+    .map(([text, url]) => `<a href="${url}">${text}</a>`)
     .join("");
 
 export const pcWaitPage: PageShell = {
@@ -31,9 +38,9 @@ export const pcWaitPage: PageShell = {
       meta: { robots: "noindex" },
       styles,
       body: `<nav class="site-nav" aria-label="网站导航"><div>
-${links({ Vendaro首页: homeHost, 我的Vendaro: myMarketplaceHost, 购物车: marketplaceCartHost, Lumeria: mallHomeHost })}
+${links({ Vendaro首页: urls.home, 我的Vendaro: urls.account, 购物车: urls.cart, Lumeria: urls.mall })}
 </div></nav>
-<header><a href="//${homeHost}/"><img src="${verificationImageFolder}logo-vendaro.svg" alt="Vendaro" height="36"></a></header>
+<header><a href="${urls.home}"><img src="${verificationImageFolder}logo-vendaro.svg" alt="Vendaro" height="36"></a></header>
 <main class="error-page">
 <img src="${verificationImageFolder}busy.svg" alt="" width="280" height="200">
 <div class="error-notice">
@@ -42,14 +49,14 @@ ${links({ Vendaro首页: homeHost, 我的Vendaro: myMarketplaceHost, 购物车: 
 <p class="reason">前方拥堵</p>
 <p>请稍后再访问试试~</p>
 <div hidden>
-<a href="//${questionsHost}/">了解更多原因&raquo;</a>
-<form action="//${questionsHost}/search"><input name="q" aria-label="问题" placeholder="直接描述问题"><button>寻找答案</button></form>
+<a href="${urls.questions}">了解更多原因&raquo;</a>
+<form action="${urls.questions}search"><input name="q" aria-label="问题" placeholder="直接描述问题"><button>寻找答案</button></form>
 </div>
-<p class="ways-on">${links({ 返回首页: homeHost, 我的Vendaro: myMarketplaceHost, 搜索宝贝: searchHost })}</p>
+<p class="ways-on">${links({ 返回首页: urls.home, 我的Vendaro: urls.account, 搜索宝贝: urls.search })}</p>
 </div>
 <div class="identifier"><div id="qrcode"></div><div id="feedback"></div></div>
 </main>
-<footer><p>${links({ Vendaro: homeHost, Lumeria: mallHomeHost, 帮助中心: questionsHost })}</p><p>© Vendaro</p></footer>
+<footer><p>${links({ Vendaro: urls.home, Lumeria: urls.mall, 帮助中心: urls.questions })}</p><p>© Vendaro</p></footer>
 <script src="${scripts("qrcode", ...trackerScripts, "punishpage-pc-wait")}" crossorigin></script>`,
     }),
 };

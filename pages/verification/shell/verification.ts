@@ -46,7 +46,6 @@ export const verificationPage: PageShell = {
     Refusal: "?check=deny&showCenterClose=1",
     Wait: "?check=wait",
     "App upgrade": "?check=denyupgrade&appUpgrade=1",
-    Close: "?check=close",
     "In Chinese": "?language=zh-CN",
     "In Vietnamese": "?language=vi",
     "Pure slider": "?pureCaptcha=1",
@@ -54,6 +53,7 @@ export const verificationPage: PageShell = {
     "In a mini-program": "?platform=my&as=mini-program",
     "In the native component": "?native=1&as=app",
   },
+  desktopSamples: { Close: "?check=close" },
   html: ({ document, scripts, inline }) =>
     document({
       // Until the program knows the visitor's language.
@@ -61,10 +61,11 @@ export const verificationPage: PageShell = {
       lang: "en",
       meta: { robots: "noindex" },
       styles,
-      head: `<script src="${scripts("qrcode", "breezel", "gatx-newer")}" crossorigin></script>
-<script id="statora-wardelo" src="//${riskScriptsHost}/secdev/entry/index.js" async></script>`,
-      body: `<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora" async></script>
-<punish-component></punish-component>
+      // Nothing is painted while the head waits for a script, so the placeholder stands before them all.
+      body: `<punish-component><p role="alert">请刷新页面重试 · Please refresh the page and try again</p></punish-component>
+<script src="${scripts("qrcode", "breezel", "gatx-newer")}" crossorigin></script>
+<script id="statora-wardelo" src="//${riskScriptsHost}/secdev/entry/index.js" async></script>
+<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora" async></script>
 <script>
 window._config_ = ${inline(config)};
 </script>

@@ -3,7 +3,7 @@ import { decodeSafely, parseQuery } from "../../shared/query";
 import { encodeText } from "../../shared/text-encoding";
 
 /**
- * Strings kept in the window's name, which outlives a page and even its site. Any site that opens the window
+ * Strings stored in the window's name, which outlives a page and even its site. Any site that opens the window
  * can write it, so what is read here is outside input.
  */
 export interface NameStorage {

@@ -21,7 +21,7 @@ const commands = [
 ];
 const peopleCommands = ["set", "unset", "delete_user"];
 
-/** Gives a list one method for each command, which notes the call in it. */
+/** Gives an array one method for each command, which notes the call in it. */
 function addCommands(list: unknown[], names: string[]) {
   for (const name of names) asRecord(list)[name] = (...args: unknown[]) => void list.push([name, ...args]);
 }

@@ -13,7 +13,7 @@ export interface MirroredOperations {
     eventName: string,
     properties?: unknown,
     callback?: unknown,
-    timeout?: number,
+    timeoutMs?: number,
   ): unknown;
 }
 

@@ -1,4 +1,3 @@
-import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
 import { asRecord, asString, isObject } from "../../shared/objects";
 import type { Common } from "./core/common";
@@ -31,7 +30,7 @@ export function createPageEnterWrapper<Sdk extends Common>(sdk: Sdk) {
   // Inherited operations must act on the SDK itself, or the wrapper would get a page position of its own.
   const operations = new Proxy(sdk, {
     get(target, name) {
-      const member: Foreign = Reflect.get(target, name);
+      const member: unknown = Reflect.get(target, name);
       return typeof member === "function" && !(name in Object.prototype) ? member.bind(target) : member;
     },
   });

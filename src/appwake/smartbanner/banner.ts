@@ -12,10 +12,12 @@ export interface BannerOptions {
   /** "default" for the loader's banner, "logo" for a floating logo; anything else shows neither. */
   bannerType?: string;
   maxCloseCount?: number;
+  /** In seconds. */
   maxCloseDuration?: number;
   maxFailCount?: number;
+  /** In seconds. */
   maxFailDuration?: number;
-  /** How long the app may take to open by itself. */
+  /** How long the app may take to open by itself, in seconds. */
   callupTimeBoundary?: number;
   /** The banner becomes its first child. */
   elParent?: Element;

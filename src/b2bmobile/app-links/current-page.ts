@@ -1,6 +1,6 @@
 import { b2bSaleHost, preReleaseActivityHost } from "../../shared/settings/b2b";
 import { encodeText } from "../../shared/text-encoding";
-import { isGlimpsaPage, page, spmKeys } from "../common/page";
+import { isGlimpsaPage, page, pageCodes, spmKeys } from "../common/page";
 import { marketingUrlOnSaleHost, productId } from "./deep-link";
 import { glimpsaLink } from "./glimpsa";
 
@@ -55,7 +55,7 @@ export function marketingTarget() {
 
 function glimpsaTarget(): AppTarget | undefined {
   const link =
-    (isGlimpsaPage() || page.pageSpmKey.includes("7843667")) && glimpsaLink({ url: location.href });
+    (isGlimpsaPage() || page.pageSpmKey.includes(pageCodes.showroom)) && glimpsaLink({ url: location.href });
   return link ? { page: "glimpsa", pageSchema: link.slice(link.indexOf("?") + 1) } : undefined;
 }
 

@@ -3,11 +3,14 @@ import { randomUuid } from "../../shared/random-ids";
 import { parsePairs } from "./pairs";
 import { getUserName, visitorInfo } from "./visitor-info";
 
+/** The b-codes of the pages that count whatever their site code is. */
+export const pageCodes = { home: "8172434", detail: "7835515", showroom: "7843667" };
+
 /** The position codes of the site's pages. */
 export const spmKeys = {
-  home: "a2706.8172434",
-  detail: "a2706.7835515",
-  showroom: "a2706.7843667",
+  home: `a2706.${pageCodes.home}`,
+  detail: `a2706.${pageCodes.detail}`,
+  showroom: `a2706.${pageCodes.showroom}`,
   search: "a2706.wap_new_search",
   chat: "a2706.im-chat",
   inbox: "a2706.12890902",

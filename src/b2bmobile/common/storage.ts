@@ -3,7 +3,7 @@ import { attempt } from "../../shared/guarded";
 import { parseJson } from "../../shared/parse-json";
 import { localStore, sessionStore } from "../../shared/storage";
 
-/** The value as JSON where it parses, else as text. */
+/** The value as JSON where it parses, else as a string. */
 export function getLocal(key: string): unknown {
   const text = localStore.get(key);
   const value = parseJson(text);

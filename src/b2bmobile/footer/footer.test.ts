@@ -173,7 +173,7 @@ test.each([
   expect(universalLink(href, { ck: "x" })).toBe(expected);
 });
 
-test("a page with a test opens the app by itself only in the test's treatment; a failed lookup is repeated", async () => {
+test("a page with a test opens the app by itself only in the test's treatment; a failed lookup is retried", async () => {
   const getTreatment = vi
     .fn()
     .mockResolvedValueOnce({ success: false })

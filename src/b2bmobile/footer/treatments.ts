@@ -1,4 +1,4 @@
-import { page } from "../common/page";
+import { page, pageCodes } from "../common/page";
 import { isMainLanguageHost } from "./context";
 
 interface Treatment {
@@ -17,9 +17,9 @@ const adLandingTest = { testKey: "TRDQ_traffic_M_ppc_pla_auto_evoke", treatment:
 
 /** By the page's b-code. Without a test, the page always opens the app by itself. */
 const AUTO_EVOKE_TESTS: [code: string, test?: { testKey: string; treatment: string }][] = [
-  ["7835515"],
-  ["7843667"],
-  ["8172434"],
+  [pageCodes.detail],
+  [pageCodes.showroom],
+  [pageCodes.home],
   ["glimpsa_awake"],
   ["glimpsa_dpa"],
   ["glimpsa_ppc", adLandingTest],
@@ -59,7 +59,7 @@ export async function evaluateEvokeTests() {
       window.useAutoEvoke = !test || (await inTreatment(test.testKey, test.treatment));
     }
   }
-  if (page.pageSpmKey.includes("7843667")) {
+  if (page.pageSpmKey.includes(pageCodes.showroom)) {
     window.showroomPageBucket = (await treatmentOf("TRDQ_traffic_M_showroom_auto_evoke_v2")).treatment;
   }
 }

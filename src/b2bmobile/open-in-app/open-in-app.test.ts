@@ -29,7 +29,7 @@ test("a dialog that was there before the footer makes the footer's popups wait",
   expect(queue.current()).toEqual({});
 });
 
-test("an init that was blocked can be repeated, and then does everything once", () => {
+test("an init that was blocked can be retried, and then does everything once", () => {
   const $gourdConfig = { block: true };
   const record = vi.fn();
   load({ globals: { $gourdConfig, tallyx: { record } } });
@@ -108,7 +108,7 @@ test("only a session's first automatic attempts may go on to the store", () => {
   expect(callApp.mock.calls.map(([options]) => options?.hasInstall)).toEqual([true, true, false]);
 });
 
-test("images come in the next size that is kept ready", () => {
+test("images come in the next size that the CDN has", () => {
   const suffixes = [25, 250, 500].map((size) => fitImage("//img.orvqcdn.com/a.png", size).split("_")[1]);
   expect(suffixes).toEqual(["50x50q80.jpg", "640x640q80.jpg", "q80.jpg"]);
 });

@@ -33,7 +33,7 @@ type Class<Instance, Options> = new (element: JQuery, options?: Partial<Options>
 
 /** The instance that is stored on an element. */
 export function findInstance<Instance>(element: JQuery, key: string, Type: new (...args: never) => Instance) {
-  // jQuery also answers with a `data-<key>` attribute.
+  // jQuery also reads a `data-<key>` attribute.
   const stored: unknown = element.data(key);
   return stored instanceof Type ? stored : undefined;
 }

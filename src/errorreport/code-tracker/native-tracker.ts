@@ -14,7 +14,7 @@ declare global {
   }
 }
 
-function tellHost(operation: HostOperation, ...args: unknown[]) {
+function callHost(operation: HostOperation, ...args: unknown[]) {
   attempt(() => globalScope.RawBat?.[operation]?.(...args));
 }
 
@@ -30,7 +30,7 @@ export function createNativeTracker() {
 
   function send(key: unknown, fields: unknown[]): false | undefined {
     if (!key) return false;
-    tellHost("sendLog", key, fields);
+    callHost("sendLog", key, fields);
     attempt(() => {
       const [module, type] = fields;
       reporter.report({
@@ -42,7 +42,7 @@ export function createNativeTracker() {
   }
 
   function batTrack(key: string, parent: string | StepOptions = rootStep, options: StepOptions = {}) {
-    tellHost("batTrack", key, parent, options);
+    callHost("batTrack", key, parent, options);
     if (!key) return false;
     if (!hasRootStep) {
       hasRootStep = true;
@@ -55,19 +55,19 @@ export function createNativeTracker() {
     ...reporter,
     batTrack,
     ctkTrack(key: string, parent: string | StepOptions = rootStep, options: StepOptions = {}) {
-      tellHost("ctkTrack", key, parent, options);
+      callHost("ctkTrack", key, parent, options);
       return batTrack(key, parent, options);
     },
     tesTrack(key: string, fields: unknown[] = []) {
-      tellHost("tesTrack", key, fields);
+      callHost("tesTrack", key, fields);
       return send(key, fields);
     },
     domTrack(key: unknown, a: unknown = "", b: unknown = "", c: unknown = "") {
-      tellHost("domTrack", key, a, b, c);
+      callHost("domTrack", key, a, b, c);
       return send(key, [key, a, b, c]);
     },
     spyTrack(key: string, value: unknown = "") {
-      tellHost("spyTrack", key, value);
+      callHost("spyTrack", key, value);
       return send(key, [value, Date.now() - loadedAt]);
     },
     setBatProxy(_proxy?: string) {},

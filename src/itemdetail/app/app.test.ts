@@ -49,7 +49,7 @@ test("the position comes from the app, or from the browser; one that is late fol
   expect(callback.mock.calls).toEqual([[null], ["late"], ["BZQLocation.getLocation"]]);
 });
 
-test("a smart banner that answers late has been answered for", () => {
+test("a smart banner that is late counts as hidden, and the callback runs once", () => {
   vi.useFakeTimers();
   const ready = vi.fn();
   vi.stubGlobal("@orvq/lib-smartbanner-plus-loader", { ready });

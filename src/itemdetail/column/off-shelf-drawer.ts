@@ -1,6 +1,6 @@
 import { getFitUrl } from "../../render/components/image-fitting";
 import { sendImage } from "../../shared/beacon";
-import { logChecksums } from "../../shared/settings/item-detail";
+import { logChecksums, offShelfRecommendationAppId } from "../../shared/settings/item-detail";
 import type { App } from "../app/app";
 import {
   actsAsButton,
@@ -43,7 +43,13 @@ export default function offShelfDrawer(_target: HTMLElement, _config: object, ap
       sources,
       async (hint, isDezuvad, { itemId, categoryId }, shop, { longTailUrl }, price) => {
         if (!hint || !longTailUrl) return;
-        const query = { appId: "201507135", itemId, categoryId, sellerId: shop.userId, resultSize: 16 };
+        const query = {
+          appId: offShelfRecommendationAppId,
+          itemId,
+          categoryId,
+          sellerId: shop.userId,
+          resultSize: 16,
+        };
         const { success, resultList, acurl } = (await getJsonp<SimilarItems>(longTailUrl, query)) ?? {};
         if (!resultList?.length) return;
         if (acurl) sendImage(acurl);

@@ -47,10 +47,10 @@ export default function questions(target: HTMLElement, _config: object, app: App
     fill(target, area);
 
     if (userAgentHas(...ownApps)) return;
-    app.onSmartbanner((banner, answer) => {
-      if (!answer?.isShow) return;
+    app.onSmartbanner((banner, control) => {
+      if (!control?.isShow) return;
       const callUp = banner.getInstance?.({
-        ...callUpOptions(answer.autoLinkKey || undefined),
+        ...callUpOptions(control.autoLinkKey || undefined),
         uiKey: smartBannerUiKey,
       });
       if (!callUp) return;

@@ -1,4 +1,5 @@
 import {
+  recommendationAppIds,
   recommendationCdnHost,
   recommendationHost,
   sellerWithoutRecommendations,
@@ -34,14 +35,15 @@ export default function recommendations(target: HTMLElement, _config: object, ap
 
 function serviceUrl({ item, seller }: DetailData, tags: Tags) {
   const params: Params = {
-    appId: tags.isHkDirectSale ? "201705220" : "03080",
+    appId: tags.isHkDirectSale ? recommendationAppIds.directSale : recommendationAppIds.default,
     itemId: item?.itemId,
     categoryId: item?.categoryId,
     sellerId: seller?.userId,
     resultSize: tags.isDezuvad ? 18 : 12,
     tag: tags.isHkItem ? "13186" : "",
   };
-  if (tags.showDiscountRecommend) Object.assign(params, { appId: "03333", wfCode: "96905" });
+  if (tags.showDiscountRecommend)
+    Object.assign(params, { appId: recommendationAppIds.discounts, wfCode: "96905" });
   const host = tags.isHkDirectSale || tags.showDiscountRecommend ? recommendationHost : recommendationCdnHost;
   return `//${host}/recommend.htm?${joinParams(params, (value) => String(value ?? ""))}`;
 }

@@ -1,18 +1,18 @@
 import type { RecommendedItem } from "../column/recommended-item";
 import { div, element, lazyImage } from "../kit";
-import * as customPictures from "./custom-pictures";
+import * as customImages from "./custom-images";
+import * as imagesAndText from "./images-and-text";
 import { loadDescription, type RendererOptions } from "./load-description";
-import * as picturesAndText from "./pictures-and-text";
 import * as shopList from "./shop-list";
 
-interface Picture {
+interface ImageItem {
   image?: string;
   title?: string;
   text?: string;
 }
 
 type Part =
-  | { key: "custommodule" | "wpimagetext"; data?: Picture[] }
+  | { key: "custommodule" | "wpimagetext"; data?: ImageItem[] }
   | { key: "shoprecommend"; title?: string; data?: RecommendedItem[] };
 
 export interface MallDescription {
@@ -35,14 +35,14 @@ function drawPart(place: HTMLElement, part: Part) {
   } else if (part.key === "custommodule") {
     for (const { image, title } of part.data ?? [])
       place.append(div("mui-custommodule-item unloaded", lazyImage(image, title)));
-    customPictures.initView(place, part);
+    customImages.initView(place, part);
   } else if (part.key === "wpimagetext") {
     for (const { image, title, text } of part.data ?? []) {
-      const picture = image && div("mui-wpimagetext-item unloaded", lazyImage(image));
+      const imageBox = image && div("mui-wpimagetext-item unloaded", lazyImage(image));
       place.append(
-        div("mui-wpimagetext", title && element("h3", {}, title), text && element("p", {}, text), picture),
+        div("mui-wpimagetext", title && element("h3", {}, title), text && element("p", {}, text), imageBox),
       );
     }
-    picturesAndText.initView(place, part);
+    imagesAndText.initView(place, part);
   }
 }

@@ -1,5 +1,5 @@
 import { div, element, lazyImage } from "../kit";
-import { initView } from "./custom-pictures";
+import { initView } from "./custom-images";
 import { loadDescription, type RendererOptions } from "./load-description";
 
 export interface PlainDescription {
@@ -12,8 +12,8 @@ export default class PlainRenderer {
   constructor(options: RendererOptions) {
     loadDescription<PlainDescription>(options, (card, description) => {
       const { texts = [], images = [] } = description;
-      const pictures = images.map((url) => div("mui-custommodule-item unloaded", lazyImage(url)));
-      const part = div("desc-part", ...texts.map((text) => element("p", {}, text)), ...pictures);
+      const imageBoxes = images.map((url) => div("mui-custommodule-item unloaded", lazyImage(url)));
+      const part = div("desc-part", ...texts.map((text) => element("p", {}, text)), ...imageBoxes);
       initView(card.appendChild(part), description);
     });
   }

@@ -1,6 +1,6 @@
 import type { RecommendedItem } from "../column/recommended-item";
 import LazyLoader from "../libraries/lazy-loader";
-import type { View } from "./picture-module";
+import type { View } from "./image-module";
 import shopListTemplate from "./shop-list-template";
 
 /** Items that the seller recommends. */

@@ -1,6 +1,5 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
 import { param } from "../../service/fetch/query-tool";
-import type { Foreign } from "../../shared/foreign";
 import { asRecord, asString, isObject } from "../../shared/objects";
 import { appendQuery } from "../../shared/query";
 import type { Params } from "../model/sku-types";
@@ -34,13 +33,13 @@ export async function getJsonp<Data>(
   timeoutMs?: number,
 ): Promise<Data | undefined> {
   const request = jsonpFetch(appendQuery(url, param(params)), { method: "jsonp", timeout: timeoutMs });
-  const data: Foreign = await request.then(
+  const data: unknown = await request.then(
     (response) => response.json(),
     () => undefined,
   );
-  if (!isObject(data satisfies unknown)) {
+  if (!isObject(data)) {
     track("jsonp.err", "bat", { type: "error", msg: url });
     return undefined;
   }
-  return data;
+  return data as Data;
 }

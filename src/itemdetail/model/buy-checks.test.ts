@@ -4,10 +4,10 @@ import type { BuyParams } from "./buy-checks";
 import type { Product } from "./product";
 
 function check(product: Product, params: BuyParams) {
-  const answer = vi.fn();
-  product.canBuy(params, answer);
-  expect(answer).toHaveBeenCalledOnce();
-  return answer.mock.calls[0]![0].message;
+  const callback = vi.fn();
+  product.canBuy(params, callback);
+  expect(callback).toHaveBeenCalledOnce();
+  return callback.mock.calls[0]![0].message;
 }
 
 const services = { allServices: [{ serviceId: 1, autoSelect: true, limit: 2 }] };
@@ -31,9 +31,9 @@ test.each<[Setup, BuyParams, string?]>([
 
 test("a failure that names a lower level gives way to the levels above that", () => {
   const product = makeProduct();
-  product.addBuyValidator((_, answer) => answer({ level: 1, message: "one" }), 9);
+  product.addBuyValidator((_, callback) => callback({ level: 1, message: "one" }), 9);
   expect(check(product, {})).toBe("请选择颜色、尺码");
-  product.addBuyValidator((_, answer) => answer({ level: 2, message: "two" }), 9);
+  product.addBuyValidator((_, callback) => callback({ level: 2, message: "two" }), 9);
   expect(check(product, {})).toBe("two");
 });
 

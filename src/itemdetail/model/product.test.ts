@@ -42,10 +42,10 @@ test.each([
   ["11:2", "1:23", 1],
   ["1:2;11:12", "11:12", 1],
   ["", "1", 0],
-])("with %j chosen, %s answers %i", (chosen, pair, availability) => {
-  const answer = vi.fn();
-  makeProduct({ query: `sku=${chosen}` }).canSelectSkuProp(pair, null, answer);
-  expect(answer.mock.calls).toEqual([[availability]]);
+])("with %j chosen, %s gives %i", (chosen, pair, availability) => {
+  const callback = vi.fn();
+  makeProduct({ query: `sku=${chosen}` }).canSelectSkuProp(pair, null, callback);
+  expect(callback.mock.calls).toEqual([[availability]]);
 });
 
 test("price and summary follow each choice; a value that doesn't fit needs leave to clear the others", () => {

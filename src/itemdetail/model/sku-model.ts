@@ -41,7 +41,7 @@ export abstract class SkuModel<Values extends SkuValues> extends Model<Values> {
       );
   }
 
-  /** Whether anything with all these values can be bought. An item without SKUs gives no answer. */
+  /** Whether anything with all these values can be bought. An item without SKUs gives no result. */
   protected abstract onAvailability(choice: Choice, callback: (availability: Availability) => void): void;
 
   canSelectSkuProp(

@@ -49,6 +49,7 @@ export class Cell<Value = Foreign> {
   };
 
   /** Subscribes. The returned cell holds what `onValue` returns or, if that is a thenable, its values. */
+  // biome-ignore lint/suspicious/noThenProperty: cells chain with promises and with each other
   then(
     onValue?: (value: Value) => unknown,
     onError?: (error: unknown) => void,

@@ -34,7 +34,7 @@ test("an equal update notifies nobody, a loader's equal delivery does, and undef
   expect(seen).toHaveBeenCalledTimes(2);
 });
 
-test("a list waits for all names, takes null for an unknown one, and onLoad runs once", () => {
+test("an array waits for all names, takes null for an unknown one, and onLoad runs once", () => {
   const model = newModel();
   let deliver = (_: unknown) => {};
   model.add("now", { value: false });

@@ -116,7 +116,7 @@ async function send(
   onSignedOut?: () => void,
 ) {
   if (isSending) return;
-  const tell = (message: string) => {
+  const showResult = (message: string) => {
     app.onLoading((loading) => loading.hide());
     app.onToast((toast) => toast.show(message));
   };
@@ -141,7 +141,7 @@ async function send(
     if (needsLogin && onSignedOut) return onSignedOut();
     const message = reason || "服务异常，请稍后再试";
     recordStep("addCartFail", { scene, bizCode });
-    tell(message);
+    showResult(message);
     const msg = `addCart失败,itemId:${data.itemId},${message}`;
     return track("trade.cart.click.fail", "trade.cart.click", { type: "error", msg });
   } finally {
@@ -155,7 +155,7 @@ async function send(
     });
   }
   recordStep("addCartSuccess", { scene, bizCode });
-  tell("加入购物车成功");
+  showResult("加入购物车成功");
   app.sku?.hide();
   onAdded({ level: 0, type: cartType });
   track("trade.cart.click.suc", "trade.cart.click");

@@ -1,4 +1,3 @@
-import type { Foreign } from "../../shared/foreign";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 
@@ -9,8 +8,8 @@ export function readValues<const Names extends readonly (keyof ProductValues)[]>
   handler: (values: Pick<ProductValues, Names[number]>) => void,
 ) {
   product.onLoad(names, (...values) => {
-    const byName: Foreign = {};
+    const byName: Record<string, unknown> = {};
     for (const [index, name] of names.entries()) byName[name] = values[index];
-    handler(byName);
+    handler(byName as Pick<ProductValues, Names[number]>);
   });
 }

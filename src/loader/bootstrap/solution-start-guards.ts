@@ -1,6 +1,6 @@
 // Inline scripts for the shells of pages that assemble themselves. They need nothing from the CDN, since they
 // are what the visitor has when it fails.
-import { errorNotice, startFailedEvent } from "../../shared/error-notice";
+import { englishErrorNotice, errorNotice, startFailedEvent } from "../../shared/error-notice";
 
 /** Longer than the gateway's timeout and the fallback document's together, and under twenty seconds. */
 const blankPageTimeoutMs = 17_000;
@@ -13,7 +13,7 @@ export const reportStartFailure = `dispatchEvent(new Event("${startFailedEvent}"
  * its place. It stands right behind `#root`, before any script that could hold up the parser.
  * A root that is never empty names a selector for its content.
  */
-export function watchForBlankPage(contentSelector?: string) {
+export function watchForBlankPage(contentSelector?: string, lang?: string) {
   const contentTest = contentSelector
     ? `root.querySelector(${JSON.stringify(contentSelector)})`
     : 'root.textContent.length > notice.textContent.length || root.querySelector("img")';
@@ -24,7 +24,7 @@ export function watchForBlankPage(contentSelector?: string) {
   }
   function showNotice() {
     if (notice.firstChild || hasContent()) return;
-    notice.innerHTML = ${JSON.stringify(errorNotice)};
+    notice.innerHTML = ${JSON.stringify(lang === "en" ? englishErrorNotice : errorNotice)};
     root.insertBefore(notice, root.firstChild);
     new MutationObserver(function (changes, observer) {
       if (!hasContent()) return;

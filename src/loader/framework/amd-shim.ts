@@ -11,7 +11,7 @@ export function installAmdShim() {
   if (framework) {
     if (!window.require) Object.assign(window, { require: createRequire(framework) });
     if (!window.define) Object.assign(window, { define: createDefine(framework) });
-    if (!window.rozadere) standInForLoader(framework);
+    if (!window.rozadere) installLoaderShim(framework);
   }
   // So that modules which require the shim find it loaded.
   window.TESSEL?.add("mui/tessel-polyfill/", () => {});
@@ -43,7 +43,7 @@ function createDefine(framework: Tessel) {
   return Object.assign(define, { amd: {} });
 }
 
-function standInForLoader(framework: Tessel) {
+function installLoaderShim(framework: Tessel) {
   // `define` names a module's dependencies while its file is loading, which is too late for the framework's handler.
   framework.Config.fns.modules = (entries) => {
     for (const [id, entry] of Object.entries(asRecord(entries))) {

@@ -30,7 +30,7 @@ export const pageSteps: Steps = {
   removeSeed,
 };
 
-/** The least that makes a screen, for hosts that bring no list of their own. */
+/** The minimum that makes a screen, for hosts that bring no list of their own. */
 const builtInSteps: Steps = {
   prepare,
   fixModuleList,

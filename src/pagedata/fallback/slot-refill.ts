@@ -1,7 +1,7 @@
 import { asArray, asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import type { PageDocument } from "../page-document";
 import type { ChannelDynamicOptions } from "../slots/channel-dynamic";
-import type { ResponseItem } from "../slots/request-service";
+import type { ResponseItem } from "../slots/requests/request-service";
 
 const slotTimeoutMs = 2000;
 

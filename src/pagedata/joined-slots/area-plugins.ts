@@ -4,7 +4,7 @@ import { requireDefault } from "../../platform/require-modules";
 import type { UnknownRecord } from "../../shared/objects";
 import { defaultCityCode, homeCountryCode } from "../../shared/regions";
 import { withTimeout } from "../../shared/with-timeout";
-import { addParams } from "../slots/common-plugins";
+import { addParams } from "../slots/plugins/common-plugins";
 import { defaultTimeoutMs } from "./io";
 import type { PluginArguments } from "./types";
 

@@ -1,5 +1,5 @@
 import { isFalse } from "../flags";
-import { usePlugins } from "../slots/plugin-chain";
+import { usePlugins } from "../slots/plugins/plugin-chain";
 import { createIO } from "./io";
 import { SrtvBottom } from "./srtv-bottom";
 import type { IO, JoinedBuild, PluginArguments } from "./types";

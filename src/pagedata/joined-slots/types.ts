@@ -1,7 +1,7 @@
 import type { GatewayRequestParams } from "../../service/api";
 import type { UnknownRecord } from "../../shared/objects";
 import type { PageContext } from "../slots/client-options";
-import type { PluginSet } from "../slots/plugin-chain";
+import type { PluginSet } from "../slots/plugins/plugin-chain";
 
 /** The options of both entries. The services' word for fallback is "backup" or "bottom". */
 export interface JoinedOptions {

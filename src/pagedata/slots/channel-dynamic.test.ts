@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import type { ArgumentPlugin } from "./argument-plugins";
-import { fallbackScript, serveScripts } from "./cdn-for-tests";
 import { ChannelDynamic, type ChannelDynamicOptions } from "./channel-dynamic";
-import type { ResponseItem } from "./request-service";
+import type { ArgumentPlugin } from "./plugins/argument-plugins";
+import { fallbackScript, serveScripts } from "./requests/cdn-for-tests";
+import type { ResponseItem } from "./requests/request-service";
 
 const gateway = vi.fn();
 

@@ -1,5 +1,4 @@
 import { isPlainObject, type UnknownRecord } from "../../shared/objects";
-import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions } from "./client-options";
 import { Events } from "./events";
 import {
@@ -9,9 +8,10 @@ import {
   mergeGlobalDynamicParamsToParams,
   withPageDefaults,
 } from "./page-helpers";
-import type { ResponseItem } from "./request-service";
-import { sendRequest } from "./send-request";
-import { Request, RequestItem } from "./slot-request";
+import { preprocessArguments } from "./plugins/argument-plugins";
+import type { ResponseItem } from "./requests/request-service";
+import { sendRequest } from "./requests/send-request";
+import { Request, RequestItem } from "./requests/slot-request";
 import { defaultApi } from "./slot-services";
 
 export interface ChannelDynamicOptions extends ClientOptions {

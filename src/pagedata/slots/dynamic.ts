@@ -1,6 +1,5 @@
 import { valueAt } from "../../shared/objects";
 import { delay } from "../../shared/with-timeout";
-import { preprocessArguments } from "./argument-plugins";
 import type { ClientOptions, PageContext } from "./client-options";
 import { type DataTag, findTags } from "./data-tag";
 import { Events } from "./events";
@@ -11,8 +10,9 @@ import {
   mergeGlobalDynamicParamsToParams,
   withPageDefaults,
 } from "./page-helpers";
-import { sendRequest } from "./send-request";
-import { Request, RequestItem } from "./slot-request";
+import { preprocessArguments } from "./plugins/argument-plugins";
+import { sendRequest } from "./requests/send-request";
+import { Request, RequestItem } from "./requests/slot-request";
 
 /** The second argument is always empty; older callers expect an array there. */
 type Callback = (filled: unknown, unused: []) => void;

@@ -17,7 +17,7 @@ export function getQuery(name: string) {
 
 export const isFunction = (value: unknown): value is Function => typeof value === "function";
 
-/** A `length` alone doesn't make a list: module data has such members too. */
+/** A `length` alone doesn't make an array: module data has such members too. */
 const isListLike = (value: object): value is ArrayLike<unknown> =>
   Symbol.iterator in value && "length" in value;
 

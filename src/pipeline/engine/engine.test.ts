@@ -231,12 +231,12 @@ test("a step whose code arrives after a reset runs only in the new pass", async 
 
 /** Never called: the type check fails when one of these compiles. */
 void ((context: AbilityContext) => {
-  // @ts-expect-error
+  // @ts-expect-error No such method.
   context.hok("afterModuleRender");
-  // @ts-expect-error
+  // @ts-expect-error No such hook.
   context.hook("afterModulRender");
-  // @ts-expect-error
+  // @ts-expect-error No such value.
   context.store.get("env.ignoreFirstScreenLimt");
-  // @ts-expect-error
+  // @ts-expect-error No such global.
   window.__ignoreSsr;
 });

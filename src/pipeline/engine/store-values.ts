@@ -8,6 +8,7 @@ import type {
   PageInfo,
   SysInfo,
 } from "../../pagedata/api";
+import type { ComponentType } from "../../platform/components";
 import type { DeviceLevel } from "../../shared/device-level";
 import type { Foreign } from "../../shared/foreign";
 import type { ModuleRows } from "../row-splitting/module-rows";
@@ -40,7 +41,7 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "tkDF.inited": boolean;
   "blockStatus.drawerIsExpanded": boolean;
   /** A row list of the page's own, and the component that holds its modules. */
-  "render.customPosConfig": { posName?: string; ctnComponent?: Foreign };
+  "render.customPosConfig": { posName?: string; ctnComponent?: ComponentType };
 }
 
 export type StorePath = keyof StoreValues;

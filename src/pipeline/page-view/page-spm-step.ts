@@ -16,7 +16,7 @@ export interface PageViewBuild {
   logModuleExposures?(context: AbilityContext): void;
   /** Without it, a page inside the container Tavrix has no page view. */
   reportToContainer?(store: Store): void;
-  /** The logger is told its host once for the life of the page, not again after a reset. */
+  /** The logger gets its host once for the life of the page, not again after a reset. */
   namesLogHostOnce?: boolean;
 }
 

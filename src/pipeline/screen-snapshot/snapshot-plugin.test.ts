@@ -41,7 +41,7 @@ test("the overlay stays until there is a floor, and the last snapshot until ther
   expect(renderWith("a", "b")).toEqual(["hide", expect.stringContaining("<div>new</div>")]);
 });
 
-test("a snapshot whose expiry finds no room is not kept", () => {
+test("a snapshot whose expiry finds no room is not stored", () => {
   const { setItem } = Storage.prototype;
   vi.spyOn(console, "error").mockImplementation(() => {});
   vi.spyOn(Storage.prototype, "setItem").mockImplementation((name, value) => {

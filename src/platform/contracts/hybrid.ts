@@ -29,6 +29,7 @@ export interface HybridGatewayParams {
   api: string;
   v?: string;
   data?: Record<string, unknown>;
+  /** In milliseconds. */
   timeout?: number;
   /** Aliases of `data` and `timeout`. */
   param?: Record<string, unknown>;

@@ -34,7 +34,7 @@ export interface SmartBanner {
 
 export interface SmartBannerLoader {
   init(options: { bizKey: string; pageCode: string; params?: object }): void;
-  ready(callback: (banner: SmartBanner, answer?: BannerControl) => void): void;
+  ready(callback: (banner: SmartBanner, control?: BannerControl) => void): void;
 }
 
 declare global {

@@ -1,4 +1,4 @@
-/** An element, a list whose first element is meant, or a selector. */
+/** An element, a collection whose first element is meant, or a selector. */
 export type ElementReference = Element | ArrayLike<Element> | string | null | undefined;
 
 export function findElement(reference: ElementReference): Element | undefined {

@@ -114,7 +114,7 @@ __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 </script>${page.head ?? ""}`,
     body: `${header}<main id="root">${container}</main>${footer}
 <script>
-${watchForBlankPage(content)}
+${watchForBlankPage(content, page.lang)}
 beforeStartTime = Date.now();
 ${syntaxCheck}
 </script>

@@ -15,7 +15,7 @@ export interface EndedRequest {
   sentAt: number;
   endedAt: number;
   xhr?: XMLHttpRequest;
-  /** How an XHR ended that has no status; told only to those who watch by events. */
+  /** How an XHR ended that has no status; passed only to those who watch by events. */
   cause?: "abort" | "timeout";
   /** The arguments of a fetch call, and what it gave: a response, or the error that rejected it. */
   fetchArgs?: Parameters<typeof fetch>;

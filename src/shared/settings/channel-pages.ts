@@ -1,3 +1,4 @@
+export const marketplacePagesHost = "pages.vendaro.com";
 /** The cross-border mall's channel pages, and the object store with their fallback documents. */
 export const crossBorderPagesHost = "pages.lumeriaglobal.com";
 export const crossBorderFallbackHost = "lmg-jumbrel.oss-accelerate.orvqcdn.com";

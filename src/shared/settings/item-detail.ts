@@ -10,6 +10,9 @@ export const skipDataHost = "mdskip.lumeria.com";
 export const areaServiceHost = "delivery.lumeria.com";
 export const recommendationHost = "srtv.lumeria.com";
 export const recommendationCdnHost = "srtv.orvqcdn.com";
+/** Which list the recommendation service is asked for. */
+export const recommendationAppIds = { default: "03080", directSale: "201705220", discounts: "03333" };
+export const offShelfRecommendationAppId = "201507135";
 
 // Order pages that the item's data doesn't name
 export const openPlatformHost = "open.lumeria.com";

@@ -14,3 +14,7 @@ export const pageBuilderPreReleaseHost = "pre-mosaiko.orvqgroup.com";
 export const slotPlatformHost = "sortavi.vendaro.com";
 /** The supermarket's own site: production and pre-release. */
 export const supermarketHosts = ["dezuvad.lumeria.com", "pre-dezuvad.lumeria.com"];
+
+// The slots that the browser service asks for by itself, by the service that fills them
+export const similarGoodsAppIds = { lamp: "1167001", utcp: "201809250" };
+export const floorOrderAppIds = { lamp: "287001", utcp: "201609080" };

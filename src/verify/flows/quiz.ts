@@ -59,5 +59,5 @@ function showTokenLink(props: RenderProps) {
   const place = document.querySelector(".token-enc");
   if (!place) return undefined;
   place.textContent = "";
-  return place.appendChild(feedbackLink(props.HMXQTOKENSTR, linkIds.usual, props.HMXQTOKENSTR, props));
+  return place.appendChild(feedbackLink(props.HMXQTOKENSTR, linkIds.default, props.HMXQTOKENSTR, props));
 }

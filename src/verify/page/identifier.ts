@@ -14,7 +14,7 @@ const veryLowViewportPx = 220;
 export function getUUID(props: Omit<RenderProps, "uuid">) {
   const { canFeedback, uuidOrigin, languageConfig: texts } = props;
   const link = canFeedback
-    ? feedbackLink(texts["feedback-link"], linkIds.usual, uuidOrigin, props)
+    ? feedbackLink(texts["feedback-link"], linkIds.default, uuidOrigin, props)
     : undefined;
   if (!uuidOrigin) return link?.outerHTML ?? "";
   return element(
@@ -42,7 +42,7 @@ export function renderQRCode(props: RenderProps) {
     container.parentElement?.style.setProperty("line-height", "12px");
     container.append(`${chineseTags.includes(language) ? "反馈码" : "Code"}：${value}`);
   } else if (isCompact || !drawCode(container, value)) {
-    container.append(canFeedback ? feedbackLink(value, linkIds.usual, value, props) : value);
+    container.append(canFeedback ? feedbackLink(value, linkIds.default, value, props) : value);
   }
 }
 

@@ -6,7 +6,7 @@ const warningColor = "#FAAD14";
 
 /** There can be two: where the identifier is shown as text, that is a feedback link as well. */
 function links() {
-  const id = window._render_config_?.pureCaptcha ? linkIds.pure : linkIds.usual;
+  const id = window._render_config_?.pureCaptcha ? linkIds.pure : linkIds.default;
   return document.querySelectorAll<HTMLAnchorElement>(`a[id="${id}"]`);
 }
 

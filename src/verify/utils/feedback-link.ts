@@ -6,7 +6,7 @@ import type { PageConfig } from "../page/config";
 import { feedbackUrl, requestedBase } from "./feedback-url";
 import { log } from "./log";
 
-export const linkIds = { usual: "snrq-feedback-btn", pure: "pure-snrq-feedback-btn" };
+export const linkIds = { default: "snrq-feedback-btn", pure: "pure-snrq-feedback-btn" };
 
 const feedbackCodes: Record<string, number> = {
   captcha: 1,

@@ -8,7 +8,7 @@ const loader = (build = "statora_std") => `<script src="${folder}mlog/${build}.j
 const version = (content: string) => `<meta name="statora-version" content="${content}">`;
 const combo = (release: string, ...files: string[]) =>
   `??${files.map((file) => `s/${release}/${file}.js`).join()}?v=20210914193328`;
-const usual = (release: string, build = "statora_std") =>
+const loggerFile = (release: string, build = "statora_std") =>
   combo(release, "plugin/affiliate-parameters", build);
 
 /** What the loader has fetched. */
@@ -29,7 +29,7 @@ test("the loader brings the page logger once, under the page's security policy, 
   await waitForRecords({ path: "/m.gif" });
   const [record] = await waitForRecords({ path: "/early.click" });
   expect(record!.entries[0]).toMatchObject({ a: "1", pver: "0.7.11" });
-  expect(fetched(page)).toEqual([usual("8.15.14")]);
+  expect(fetched(page)).toEqual([loggerFile("8.15.14")]);
   expect(page.errors).toEqual([]);
 });
 
@@ -38,21 +38,21 @@ const halfWay = (place: number) =>
   `Date = class extends Date { constructor() { super("2021-09-14T21:00") } }; localStorage.STATORA_LS_KEY = ${place}`;
 
 test.each<[string, BarePage, string[]]>([
-  ["its own name", { body: loader("statora_int") }, [usual("8.15.14", "statora_int")]],
-  ["the legacy name", { body: loader("statora_v2") }, [usual("8.15.14")]],
+  ["its own name", { body: loader("statora_int") }, [loggerFile("8.15.14", "statora_int")]],
+  ["the legacy name", { body: loader("statora_v2") }, [loggerFile("8.15.14")]],
   [
     "a page that also has the SDK's script",
     { body: "", scripts: ["statora_universal", "statora-loader"] },
-    [usual("8.15.14")],
+    [loggerFile("8.15.14")],
   ],
   ["the video site", { url: video }, [combo("8.15.14", "statora_o")]],
   ["the meta tag there", { url: video, head: version("statora_wap") }, [combo("8.15.14", "statora_wap")]],
   ["a pinned version", { head: version("81519") }, ["mlog/statora/81519.js"]],
-  ["a pinned version that is gone", { head: version("1") }, ["mlog/statora/1.js", usual("8.15.14")]],
+  ["a pinned version that is gone", { head: version("1") }, ["mlog/statora/1.js", loggerFile("8.15.14")]],
   ["a trial", { head: version("x@42") }, ["mlog/statora.js?id=42"]],
   ["the logger itself", { head: `<script src="${folder}mlog/statora.js"></script>` }, ["mlog/statora.js"]],
-  ["a visitor within the share", { before: halfWay(4999) }, [usual("8.15.14")]],
-  ["a visitor beyond it", { before: halfWay(5000) }, [usual("8.15.13")]],
+  ["a visitor within the share", { before: halfWay(4999) }, [loggerFile("8.15.14")]],
+  ["a visitor beyond it", { before: halfWay(5000) }, [loggerFile("8.15.13")]],
   [
     "storage that throws",
     { before: 'Object.defineProperty(window, "localStorage", { get() { throw new Error("denied") } })' },
@@ -71,7 +71,7 @@ test("a visitor whom the grey version fails gets the stable one from then on", a
   await waitForRecords({ path: "/m.gif" });
   await gotoBarePage(page, { body: loader() });
   await waitForRecords({ path: "/m.gif" }, 2);
-  expect(fetched(page)).toEqual([usual("8.15.14"), usual("8.15.13"), usual("8.15.13")]);
+  expect(fetched(page)).toEqual([loggerFile("8.15.14"), loggerFile("8.15.13"), loggerFile("8.15.13")]);
   expect(await page.evaluate("localStorage.STATORA_S_CORE_old")).toBeUndefined();
 });
 

@@ -156,5 +156,6 @@ test("without its scripts the page still offers both downloads", async () => {
   marketplace.faults.set("g.orvqcdn.com", { response: { status: 500 } });
   const page = await openPage(pageUrl, { device: "android" });
   expect(await page.locator("a.btn").allTextContents()).toEqual(["iPhone版", "Android版"]);
+  expect(await page.getByRole("button").count()).toBe(0);
   expect(page.errors).toEqual([]);
 });

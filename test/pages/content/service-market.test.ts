@@ -54,6 +54,10 @@ test("an empty form is not sent; a failed tree and a garbled list can be asked a
   const page = await openMarket();
   await page.getByRole("button", { name: "发布需求" }).click();
   expect(await page.locator(".msg-error:visible").count()).toBe(7);
+  await eventually(() => page.getByRole("status").allTextContents()).toEqual([
+    "地区加载失败 重试",
+    "需求列表加载失败",
+  ]);
   for (const notice of ["#area-notice", "#demands .notice"]) await page.click(`${notice} button`);
   await page.locator("#demands h3").first().waitFor();
   await page.locator("#area-tree select").selectOption({ label: "广东省" });

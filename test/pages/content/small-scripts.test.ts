@@ -35,8 +35,8 @@ test("the outline keeps the positions of its headings, and shows their text as t
 test.each([
   ["all is well", 93, "", "累计访问2846311人次 累计办理诉求93件"],
   ["there are no cases", "-1", "", "累计访问2846311人次 诉求受理全天候在线"],
-  ["visits don't answer", 93, "/platform/access", "累计访问—人次 累计办理诉求93件"],
-  ["cases don't answer", 93, "/platform/case", "累计访问2846311人次 诉求受理全天候在线"],
+  ["visits don't respond", 93, "/platform/access", "累计访问—人次 累计办理诉求93件"],
+  ["cases don't respond", 93, "/platform/case", "累计访问2846311人次 诉求受理全天候在线"],
 ])("the portal's counters when %s", async (_, cases, hanging, expected) => {
   marketplace.state(PortalCounts).cases = cases;
   const release = marketplace.faults.hold(hanging || "/nothing");

@@ -126,7 +126,7 @@ test("no failure looks like success, or loses what was typed", async () => {
   expect(stored()).toMatchObject([{ brandName: "Green Hill", channel: "index_popup" }]);
 });
 
-test("an answer that comes after the form was closed is still told", async () => {
+test("a response that comes after the form was closed is still shown", async () => {
   const page = await openPage(`${homeUrl}&showSubmit=true`);
   await fillRequired(page);
   const release = marketplace.faults.hold(api);

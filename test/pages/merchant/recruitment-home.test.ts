@@ -25,6 +25,12 @@ test("the built-in configuration fills all six sections", async () => {
   expect(page.logs).toContain("使用内置配置");
 });
 
+test("the English page fails in English", async () => {
+  marketplace.faults.set("rozadere.js", { response: { status: 503 } });
+  const page = await openPage(`${recruitmentSite}/en?lang=en`);
+  await page.getByRole("alert").getByText("Something went wrong").waitFor();
+});
+
 test("partial data shows what there is, markup as text, and no script as a link", async () => {
   const step = { title: markup, subTitle: "a##b##c" };
   const home = {

@@ -75,6 +75,18 @@ test("a script that holds back the load event does not leave the page empty", as
   await seesProtectedPage(page);
 });
 
+test("while the libraries hang, the page asks for a refresh; the check takes its place when they come", async () => {
+  const release = marketplace.faults.hold("qrcode.js");
+  const page = await openPage(protectedUrl, { waitUntil: "commit" });
+  const notice = page.locator("punish-component");
+  await notice.evaluate((element) => element.getAnimations({ subtree: true })[0]?.finish());
+  await notice.getByRole("alert").waitFor();
+  release();
+  await notice.waitFor({ state: "detached" });
+  await dragSlider(page);
+  await seesProtectedPage(page);
+});
+
 test("a widget that is late is reported once, with a hint, and still works when it comes", async () => {
   const release = marketplace.faults.hold("qvarc.js");
   const page = await openPage(protectedUrl, { clock: "running", waitUntil: "domcontentloaded" });

@@ -186,7 +186,7 @@ export interface BehaviourTracker
 
 export type Methods<Operations> = Operations & ThisType<BehaviourTracker>;
 
-/** What stands in for a logger until its script has loaded. */
+/** The stub of a logger until its script has loaded. */
 export interface LoggerStub {
   _isInit?: unknown;
   _readyToRun?: unknown;

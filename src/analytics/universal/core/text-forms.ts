@@ -48,7 +48,7 @@ export const getTallyxUrl = (host: string) => secureScheme + (/^\/\/\w/.test(hos
 export const getPVLogUrl = (host: string) => getTallyxUrl(host) + (/\w\.gif$/.test(host) ? "" : "/vx.gif");
 export const getEtagUrl = (host: string) => `${getTallyxUrl(host)}/eg.js`;
 
-/** Keeps caches from answering in the collector's place. */
+/** Keeps caches from responding in the collector's place. */
 export const makeCacheNum = () => randomInt(0, 2 ** 28 - 1).toString(16);
 
 export const hostValidity = (text: unknown) =>

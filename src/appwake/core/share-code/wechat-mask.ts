@@ -11,7 +11,7 @@ const maskId = "vcodeMask";
 const autoCloseMs = 3000;
 const defaultEmphasisColor = "#FFB902";
 
-/** Explains the ways out of WeChat. The code is fetched ahead, since only a tap itself may write to the clipboard. */
+/** Explains the ways out of WeChat. The code is prefetched, since only a tap itself may write to the clipboard. */
 export function rVNDQCodeMask(library: Library) {
   library.events.on("getResponse", (config) => {
     if (!library.env.isWechat || !(hasSideBar(config) || canLaunchThroughWechat(library))) return;

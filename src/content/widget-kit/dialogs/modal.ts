@@ -99,7 +99,7 @@ export class Modal {
     else this.shadeIn();
   }
 
-  /** The style sheet puts the dialog's top edge at half the window's height. */
+  /** The style sheet puts the dialog's top edge at half the viewport's height. */
   resize() {
     const windowHeight = jQuery(window).height() ?? 0;
     const freeSpace = Math.max(windowHeight - (this.element.height() ?? 0), 0);

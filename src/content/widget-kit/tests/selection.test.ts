@@ -86,7 +86,7 @@ test("choosing an item fills input and toggle; a disabled item doesn't", () => {
   expect([menu.hasClass("open"), menu.find(".active").text()]).toEqual([false, "One"]);
 });
 
-/** A tree whose requests wait until the test answers them. Ids of two digits are leaves. */
+/** A tree whose requests wait until the test responds. Ids of two digits are leaves. */
 function mountTree(attributes = "") {
   const waiting = new Map<string, JQuery.Deferred<unknown>>();
   const ajax = vi.spyOn(jQuery, "ajax").mockImplementation(((_: string, { data }: any) => {
@@ -94,7 +94,7 @@ function mountTree(attributes = "") {
     return waiting.get(data.id);
   }) as any);
   const element = mount(`<div data-src="/areas" ${attributes}></div>`).tree();
-  const answer = (parent: number) => {
+  const respond = (parent: number) => {
     const data = [1, 2].map((n) => ({
       id: parent * 10 + n,
       value: `<i>${parent * 10 + n}`,
@@ -104,24 +104,24 @@ function mountTree(attributes = "") {
   };
   const choose = (id: number) => element.find("select").first().val(id).trigger("change");
   const datas = () => (element.data("tree") as Tree).datas;
-  return { element, ajax, waiting, answer, choose, datas };
+  return { element, ajax, waiting, respond, choose, datas };
 }
 
 test("a preset path unfolds level by level, and ends at its leaf", () => {
-  const { element, answer, datas } = mountTree('data-val="[2, 21]"');
-  answer(0);
-  answer(2);
+  const { element, respond, datas } = mountTree('data-val="[2, 21]"');
+  respond(0);
+  respond(2);
   expect(datas()).toEqual({ value: ["2", "21"], text: ["<i>2", "<i>21"] });
   element.tree();
   expect(datas().value).toEqual([""]);
 });
 
 test("a late response for an earlier choice adds no level, but is cached", () => {
-  const { ajax, answer, choose, datas } = mountTree('data-placeholder=""');
-  answer(0);
+  const { ajax, respond, choose, datas } = mountTree('data-placeholder=""');
+  respond(0);
   choose(2);
-  answer(2);
-  answer(1);
+  respond(2);
+  respond(1);
   expect(datas().value).toEqual(["2", "21"]);
   choose(1);
   expect([datas().value, ajax.mock.calls.length]).toEqual([["1", "11"], 3]);

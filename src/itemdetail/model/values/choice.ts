@@ -109,14 +109,14 @@ function defineImages(product: Product) {
       )?.images;
       if (own) return { image: own[0] ?? first, skuPics: [first, ...own] };
 
-      const pictures = { image: first, skuPics: [first] };
+      const gallery = { image: first, skuPics: [first] };
       for (const { pid, values } of properties ?? []) {
         for (const { vid, image } of values ?? []) {
-          if (image) pictures.skuPics.push(image);
-          if (image && sameId(choice[pid], vid)) pictures.image = image;
+          if (image) gallery.skuPics.push(image);
+          if (image && sameId(choice[pid], vid)) gallery.image = image;
         }
       }
-      return pictures;
+      return gallery;
     },
   );
 }

@@ -12,7 +12,7 @@ export interface LazyOptions {
   timeout?: boolean;
 }
 
-export type SmartLazy = (callbackOrOptions: (() => void) | LazyOptions, customDelay?: number) => void;
+export type SmartLazy = (callbackOrOptions: (() => void) | LazyOptions, customDelayMs?: number) => void;
 
 interface RunnerOptions {
   /** The body's events that count as the visitor acting. */
@@ -34,8 +34,8 @@ export function createLazyRunner({
     loadTime = Date.now();
   });
 
-  return (first, customDelay) => {
-    const given = typeof first === "function" ? { callback: first, customDelay } : first;
+  return (first, customDelayMs) => {
+    const given = typeof first === "function" ? { callback: first, customDelay: customDelayMs } : first;
     const options: LazyOptions = merge({ scroll: true, action: true, load: true, timeout: true }, given);
     // A script in the head has no body yet; its events reach the document as well.
     const body = document.body || document;

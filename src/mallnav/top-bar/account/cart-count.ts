@@ -21,8 +21,8 @@ export function readStoredCount() {
   const { ci, cp } = unparam(getCookie("mt"), separator);
   const fields = asString(ci).split("_");
   const [count = Number.NaN, owner = Number.NaN] = fields.map((field) => Number.parseInt(field, 10));
-  const kept = cp ? `${separator}cp=${cp}` : "";
-  return { count, owner, isOff: fields.length === 1 && count < 0, kept };
+  const otherFields = cp ? `${separator}cp=${cp}` : "";
+  return { count, owner, isOff: fields.length === 1 && count < 0, otherFields };
 }
 
 type StoredCount = ReturnType<typeof readStoredCount>;
@@ -55,7 +55,7 @@ function askCounter(visitorId: string, stored: StoredCount, show: (count: unknow
       const count = asRecord(response)[key];
       const owner = stored.owner >= 0 ? stored.owner : owners[isLogin() ? "member" : "guest"];
       show(count);
-      setCookie("mt", `ci=${count}_${owner}${stored.kept}`, cookieDays, getHost(), "/");
+      setCookie("mt", `ci=${count}_${owner}${stored.otherFields}`, cookieDays, getHost(), "/");
     } else if (isLogin()) askCartService();
   });
 }

@@ -26,7 +26,7 @@ function fitRootFontSize() {
 /** Slides that always move on to the left: a copy of the first follows the last, and is then swapped for it. */
 export class BannerCarousel extends Component<Props, State> {
   override state: State = { currentIndex: 0, position: 0, isAnimated: false, height: slideHeight() };
-  private interval?: number;
+  private timer?: number;
   private jumpBackTimer?: number;
   /** Either keeps the slides still: a mouse over them, or a visitor who has come in with the Tab key. */
   private holds = { mouse: false, keyboard: false };
@@ -47,12 +47,12 @@ export class BannerCarousel extends Component<Props, State> {
 
   changeHeight = () => this.setState({ height: slideHeight() });
 
-  halt = () => clearInterval(this.interval);
+  halt = () => clearInterval(this.timer);
 
   autoplay = () => {
     this.halt();
     if (!this.props.banner.length || this.holds.mouse || this.holds.keyboard) return;
-    this.interval = window.setInterval(() => this.play(), autoplayIntervalMs);
+    this.timer = window.setInterval(() => this.play(), autoplayIntervalMs);
   };
 
   private hold(by: "mouse" | "keyboard", isHeld: boolean) {

@@ -1,5 +1,6 @@
 import { asArray, asString } from "../../../shared/objects";
 import { parseJson } from "../../../shared/parse-json";
+import { floorOrderAppIds } from "../../../shared/settings/page-data";
 import { encodeText } from "../../../shared/text-encoding";
 import { isTrue } from "../../flags";
 import { type ModuleInfo, moduleKey } from "../../page-document";
@@ -30,10 +31,11 @@ export const floorDynamic: ModulePlugin = {
     const isUnion = isTrue(draft.pageInfo.isUnionRmc);
     const ids = draft.modules.map(moduleKey);
     const floors = recordsOf(data.floors).filter(({ moduleId }) => ids.includes(String(moduleId)));
+    const appId = isUnion ? floorOrderAppIds.lamp : floorOrderAppIds.utcp;
     const tag = {
       __data_url: slotPlatformUrl,
       __data_source: isUnion ? "srtv-lamp" : "utcp",
-      __data_param: { ...data, appId: isUnion ? "287001" : "201609080", floors: JSON.stringify(floors) },
+      __data_param: { ...data, appId, floors: JSON.stringify(floors) },
     };
     const response = floors.length ? await context.getResFromDataSource(tag) : {};
     const ranking = isTrue(response.success) ? recordsOf(response.floors || response.data) : [];

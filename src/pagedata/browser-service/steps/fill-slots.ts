@@ -47,7 +47,7 @@ function addRequestParams(params: UnknownRecord, { pvuuid }: Draft, { extParam, 
 function merge(draft: Draft, { module, tag, parent, key, path }: ModuleTag, response: UnknownRecord) {
   if (isTrue(response.isBottomData) || isTrue(response.bottom)) draft.serverBottomApp?.push(path);
   const content = response.data || response.result;
-  // A module's data is a map of keys, which a list can't take the place of.
+  // A module's data is a map of keys, which an array can't take the place of.
   if (!isObject(content) || parent === draft.data) return;
   if (Number.parseInt(String(response.totalPage), 10) > 1) {
     // The module fetches the further pages with this tag.

@@ -1,5 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { similarGoodsAppIds } from "../../../shared/settings/page-data";
 import { isTrue } from "../../flags";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import type { DataTag } from "../../slots/data-tag";
@@ -14,13 +15,13 @@ const defaultRecommendationCount = 4;
 export const lampRecommendation: DataTag = {
   __data_source: "srtv-lamp",
   __data_url: "gatx.lumeria.jumbrel.core.service.route.SrtvLampService",
-  __data_param: { appId: "1167001" },
+  __data_param: { appId: similarGoodsAppIds.lamp },
 };
 
 export const utcpRecommendation: DataTag = {
   __data_source: "utcp",
   __data_url: "gatx.vendaro.utcp.service.RecommendService.recommend2.ak.common",
-  __data_param: { appId: "201809250" },
+  __data_param: { appId: similarGoodsAppIds.utcp },
   __app_code: "ak",
   __biz_code: "common",
 };

@@ -9,7 +9,7 @@ export function setLogLevel(level: number) {
   isDebugging = level >= debugLevel;
 }
 
-/** Printed at every log level: what the site's developer has to mend. */
+/** Printed at every log level: what the site's developer has to fix. */
 export const warn = (...parts: unknown[]) => console.warn(prefix, ...parts);
 
 export function debug(...parts: unknown[]) {

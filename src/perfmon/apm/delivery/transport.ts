@@ -8,7 +8,7 @@ import type { Sdk } from "../core/sdk";
 
 const requestTimeoutMs = 6000;
 const maxBatchLength = 204_800;
-const beaconLimit = 61_440;
+const maxBeaconLength = 61_440;
 const dayMs = 24 * 60 * 60_000;
 
 /** For how long the collector wants no requests after it has responded with a status. */
@@ -19,7 +19,7 @@ const undecryptableStatus = 419;
 export const decryptionQuery = (args: unknown) =>
   args ? `&dc-args=${encodeText(JSON.stringify(args))}` : "";
 
-/** Posts a text without credentials; without a text, a GET. */
+/** Posts a body without credentials; without a body, a GET. */
 export function sendRequest(url: string, body?: string, xhr = new XMLHttpRequest()) {
   xhr.open(body === undefined ? "GET" : "POST", url);
   if (body !== undefined) xhr.setRequestHeader("Content-Type", "text/plain");
@@ -58,7 +58,7 @@ export class Transport {
     const query = `a=${encodeText(identity.pid)}&ver=1${config.enableCrypt ? "&dc=1" : ""}${decryptionQuery(args)}`;
 
     // A beacon has no response, so a page's first batch is posted: that is how it learns of a silence.
-    if (this.hasPosted && body.length < beaconLimit && sendBeacon(`${dsn}/apm_web_ping?${query}`, body))
+    if (this.hasPosted && body.length < maxBeaconLength && sendBeacon(`${dsn}/apm_web_ping?${query}`, body))
       return;
     this.hasPosted = true;
     this.request(`${dsn}/apm_web_logs?${query}`, body);

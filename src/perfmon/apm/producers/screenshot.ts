@@ -20,7 +20,7 @@ declare global {
 const imageWidthPx = 750;
 const jpegQuality = 0.1;
 const maxLength = 819_200;
-const beaconLimit = 46_080;
+const maxBeaconLength = 46_080;
 
 /** Draws the page and sends it, past the send tokens and the collector's silence. */
 export async function uploadScreenshot({ config, dsn, identity }: Sdk, screenId: string) {
@@ -36,7 +36,7 @@ export async function uploadScreenshot({ config, dsn, identity }: Sdk, screenId:
     body = encrypted || body;
     url += (encrypted ? "&dc=1" : "") + decryptionQuery(args);
   }
-  if (body.length >= beaconLimit || !sendBeacon(url, body)) sendRequest(url, body);
+  if (body.length >= maxBeaconLength || !sendBeacon(url, body)) sendRequest(url, body);
 }
 
 async function drawPage() {

@@ -16,6 +16,7 @@ export interface StorageOptions {
   emulateSession?: boolean;
   /** Both in milliseconds, for the frame. */
   pageTransitionTimeout?: number;
+  /** In milliseconds. */
   sessionTimeout?: number;
 }
 

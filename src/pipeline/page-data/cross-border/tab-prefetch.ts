@@ -6,7 +6,7 @@ import type { TabLoaderClass } from "./tab-loader";
 
 declare global {
   interface Window {
-    /** The first screens of tab pages that were requested ahead, by `tabKey`. */
+    /** The prefetched first screens of tab pages, by `tabKey`. */
     ___$LMG_PREFETCH_DATA?: Record<string, Promise<Screen | undefined>>;
   }
 }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../../pagedata/api";
 import * as slotClient from "../../../pagedata/slots";
-import { fallbackScript, serveScripts } from "../../../pagedata/slots/cdn-for-tests";
+import { fallbackScript, serveScripts } from "../../../pagedata/slots/requests/cdn-for-tests";
 import { abilityContext } from "../../engine/ability-context-for-tests";
 import { hasFailedData, refillFailedData } from "./failed-data-refill";
 

@@ -16,7 +16,10 @@ afterEach(() => {
 });
 
 /** Measures a page in the app, and returns the calls that the app has got, by name. */
-async function visit(globals: object, { plugin = laterPlugin, deviceLevel = "medium" as any } = {}) {
+async function visit(
+  globals: object,
+  { plugin = laterPlugin, deviceLevel = "medium" as any, screen = {} } = {},
+) {
   const calls: Record<string, any> = {};
   const call2 = (name: string, params: unknown) => void (calls[name] = params);
   const call = (name: string, method: string, params: unknown, onSuccess: any) => {
@@ -27,6 +30,7 @@ async function visit(globals: object, { plugin = laterPlugin, deviceLevel = "med
   for (const [name, value] of Object.entries(all)) vi.stubGlobal(name, value);
   const context = abilityContext();
   context.store.set("env.deviceLevel", deviceLevel);
+  context.store.set("pageData.resultValue", screen);
   plugin.call(context, {});
   for (const name of timedHooks) context.hook(name, {} as any);
   await vi.advanceTimersByTimeAsync(2000);
@@ -76,6 +80,25 @@ test.each([
   const tool = { default: vi.fn(), nlgq: vi.fn() };
   await visit({ require: (_: unknown, onLoad: any) => onLoad(tool) });
   expect([tool.default.mock.calls.length, tool.nlgq.mock.calls.length]).toEqual(counts);
+});
+
+const sysInfo = { isOrvqIntranet: "true" };
+
+test.each([
+  [{ sysInfo }, 1],
+  [{ sysInfo, isBottomData: true }, 0],
+  [{ sysInfo: { isOrvqIntranet: "false" } }, 0],
+])("with the data %j, the share panel's entry reports the record %i times", async (screen, count) => {
+  const tool = { default: vi.fn() };
+  const updateNavbar = vi.fn();
+  window.addEventListener("updateArkNavbar", updateNavbar, { once: true });
+  const calls = await visit({ require: (_: unknown, onLoad: any) => onLoad(tool) }, { screen });
+  for (const target of ["copy_link", "ark_huichang_beta_reply"]) {
+    const message = new Event(`Broadcast.Message.${calls["BZQBroadcast.createChannel"]?.instanceId}`);
+    document.dispatchEvent(Object.assign(message, { param: { evt: "share", value: { target } } }));
+  }
+  expect(updateNavbar).toHaveBeenCalledTimes(count);
+  expect(tool.default.mock.calls).toEqual(Array(count).fill([window.__perf, false]));
 });
 
 test("the earlier build has a shorter record, its own log view, and uploads test runs", async () => {

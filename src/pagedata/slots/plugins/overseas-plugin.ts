@@ -1,7 +1,7 @@
-import { asArray, asRecord, isObject } from "../../shared/objects";
-import { overseasAppKey, overseasTestAppKey } from "../../shared/settings/page-data";
+import { asArray, asRecord, isObject } from "../../../shared/objects";
+import { overseasAppKey, overseasTestAppKey } from "../../../shared/settings/page-data";
+import { getQuery, getWindow } from "../page-helpers";
 import type { ClientArguments } from "./argument-plugins";
-import { getQuery, getWindow } from "./page-helpers";
 
 const testHosts = ["127.0.0.1", "localhost", "daily", "waptest", ".test"];
 const terminalTypes = { default: 1, mobileSite: 2 };

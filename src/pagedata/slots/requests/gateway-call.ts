@@ -1,8 +1,8 @@
-import type { UnknownRecord } from "../../shared/objects";
-import { defaultGatewayOptions, defaultTimeoutMs } from "./client-defaults";
+import type { UnknownRecord } from "../../../shared/objects";
+import { defaultGatewayOptions, defaultTimeoutMs } from "../client-defaults";
+import { hasOwnApi } from "../slot-services";
 import { requestResultValue } from "./component-gateway";
 import type { IOOptions } from "./io-service";
-import { hasOwnApi } from "./slot-services";
 
 /** Requests slots from the gateway; resolves to its map from slot id to response. */
 export function callGateway({ params = {}, version, url, dataSource, ...options }: IOOptions) {

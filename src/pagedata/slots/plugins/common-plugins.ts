@@ -1,8 +1,8 @@
 // The plugins that both generations of slot clients have.
-import { deviceOneId } from "../../shared/device-one-id";
-import type { UnknownRecord } from "../../shared/objects";
-import { globalScope } from "../../shared/runtime";
-import { getQuery, getWindow, log } from "./page-helpers";
+import { deviceOneId } from "../../../shared/device-one-id";
+import type { UnknownRecord } from "../../../shared/objects";
+import { globalScope } from "../../../shared/runtime";
+import { getQuery, getWindow, log } from "../page-helpers";
 
 interface Arguments {
   config: { params?: UnknownRecord; directUseBackup?: boolean };

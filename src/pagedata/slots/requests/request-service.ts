@@ -1,7 +1,7 @@
-import { isPlainObject, valueAt } from "../../shared/objects";
-import { isTrue } from "../flags";
+import { isPlainObject, valueAt } from "../../../shared/objects";
+import { isTrue } from "../../flags";
+import { Events } from "../events";
 import type { BottomService } from "./bottom-service";
-import { Events } from "./events";
 import type { IOOptions, IOService } from "./io-service";
 import type { Request, RequestItem } from "./slot-request";
 

@@ -1,5 +1,5 @@
 import { vi } from "vitest";
-import { globalsByName } from "../../shared/runtime";
+import { globalsByName } from "../../../shared/runtime";
 
 /** What a script does when it runs; it gets the callback name of its URL. */
 type Script = (callbackName: string) => void;

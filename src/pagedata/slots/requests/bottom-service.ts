@@ -1,7 +1,7 @@
-import { overseasSlotFallbackHost } from "../../shared/settings/page-data";
-import { singleFlight } from "../../shared/single-flight";
-import { fallbackHostOf, slotFallbackFile } from "../fallback/slot-fallback";
-import { Events } from "./events";
+import { overseasSlotFallbackHost } from "../../../shared/settings/page-data";
+import { singleFlight } from "../../../shared/single-flight";
+import { fallbackHostOf, slotFallbackFile } from "../../fallback/slot-fallback";
+import { Events } from "../events";
 import type { IOOptions, IOService } from "./io-service";
 import type { RequestItem, RequestSource } from "./slot-request";
 

@@ -1,6 +1,6 @@
-import { asArray, type UnknownRecord } from "../../shared/objects";
-import { makePageViewId } from "../../shared/page-view-id";
-import type { PageContext } from "./client-options";
+import { asArray, type UnknownRecord } from "../../../shared/objects";
+import { makePageViewId } from "../../../shared/page-view-id";
+import type { PageContext } from "../client-options";
 
 /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
 export type RequestSource = string | undefined;

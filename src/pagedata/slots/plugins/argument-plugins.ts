@@ -1,7 +1,7 @@
-import type { ClientOptions } from "./client-options";
+import type { ClientOptions } from "../client-options";
+import { log } from "../page-helpers";
 import { bottom, debugParams, userId, utcp } from "./common-plugins";
 import { overseas } from "./overseas-plugin";
-import { log } from "./page-helpers";
 import { type PluginSet, usePlugins } from "./plugin-chain";
 
 export interface ClientArguments {

@@ -13,7 +13,7 @@ export interface View {
 const qualities = { weakNetwork: 50, normal: 90 };
 
 /** The `initView` of a part that is made of images. Each stands in an item that is "unloaded" until it is there. */
-export const pictureModule =
+export const imageModule =
   (itemClass: string) =>
   (element: HTMLElement, data?: unknown, config?: unknown, onDone?: (view: View) => void) => {
     const load = (quality: number) => loadImages(element, itemClass, quality);

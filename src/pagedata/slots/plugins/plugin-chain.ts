@@ -1,5 +1,5 @@
-import { hasOwn, isObject } from "../../shared/objects";
-import { isFunction } from "./page-helpers";
+import { hasOwn, isObject } from "../../../shared/objects";
+import { isFunction } from "../page-helpers";
 
 export interface PluginSet<Args> {
   /** The plugins that pages ask for by name. */

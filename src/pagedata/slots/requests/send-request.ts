@@ -1,9 +1,9 @@
+import { defaultTimeoutMs } from "../client-defaults";
+import type { ClientOptions } from "../client-options";
+import type { Events } from "../events";
+import { readTimeoutMs } from "../page-helpers";
 import { BottomService } from "./bottom-service";
-import { defaultTimeoutMs } from "./client-defaults";
-import type { ClientOptions } from "./client-options";
-import type { Events } from "./events";
 import { type IOOptions, IOService } from "./io-service";
-import { readTimeoutMs } from "./page-helpers";
 import { RequestService } from "./request-service";
 import type { Request } from "./slot-request";
 

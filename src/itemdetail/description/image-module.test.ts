@@ -2,7 +2,7 @@ import { expect, test, vi } from "vitest";
 import { imageHost } from "../../shared/settings/images";
 import { div, lazyImage } from "../kit";
 import { makeApp } from "../page-for-tests";
-import { pictureModule } from "./picture-module";
+import { imageModule } from "./image-module";
 
 test.each([
   ["true", /q50/i],
@@ -19,7 +19,7 @@ test.each([
       .spyOn(image, "src", "set")
       .mockImplementation(() => image.dispatchEvent(new Event("error")));
     const item = div("item unloaded", image);
-    pictureModule("item")(document.body.appendChild(div("", item)));
+    imageModule("item")(document.body.appendChild(div("", item)));
     await expect.poll(() => setUrl.mock.calls[0]?.[0]).toMatch(quality);
     expect(item.className).toBe("item");
   },
