@@ -27,11 +27,7 @@ export interface Compiled {
  * module becomes a dependency; every other import goes into the file. Scripts are complete in themselves.
  * With a local port, the hosts of the settings are names on this machine, and the code stays readable.
  */
-export async function compile(
-  item: PublishedItem,
-  all: PublishedItem[],
-  localPort?: number,
-): Promise<Compiled> {
+async function compile(item: PublishedItem, all: PublishedItem[], localPort?: number): Promise<Compiled> {
   if (item.entry.endsWith(".css")) return compileStyleSheet(item, localPort);
   const idOf = otherModules(item, all);
   const bundle = await rolldown({

@@ -1,13 +1,8 @@
 // All that a service needs of the server.
 export type { Marketplace } from "../marketplace.ts";
-export type { CollectorRecord, RecordFields } from "./collector-record.ts";
+export type { RecordFields } from "./collector-record.ts";
 export type { Fault } from "./faults.ts";
-export {
-  decodeFields,
-  decodeWithGokey,
-  type RecordFilter,
-  type RecordFormat,
-} from "./records.ts";
+export { decodeWithGokey, type RecordFilter, type RecordFormat } from "./records.ts";
 export { formOf, jsonOf, type ServiceRequest, siteOf } from "./request.ts";
 export {
   corsHeaders,

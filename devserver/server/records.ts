@@ -52,6 +52,11 @@ export class Records extends EventEmitter<{ record: [CollectorRecord] }> {
     );
   }
 
+  /** The decoded entries of the matching records, in one array. */
+  entries(filter?: RecordFilter) {
+    return this.find(filter).flatMap(({ entries }) => entries);
+  }
+
   clear() {
     this.all.length = 0;
   }
@@ -61,7 +66,7 @@ const matches = (value: string, expected: string | RegExp = value) =>
   typeof expected === "string" ? value === expected : expected.test(value);
 
 /** The pairs of the query and of the body. A body may also be a JSON object, whose strings may be URL-encoded. */
-export function decodeFields({ query, body }: Payload): RecordFields {
+function decodeFields({ query, body }: Payload): RecordFields {
   if (!body.startsWith("{")) return { ...parseQuery(query), ...parseQuery(body) };
   const members = Object.entries(jsonOf({ body }));
   if (!members.length) return { ...parseQuery(query), body };

@@ -13,7 +13,7 @@ const property = (pid: number, name: string, values: Record<number, string>) => 
 });
 
 /** Its ids are contained in each other, as 1:2 is in 1:23 and in 11:2. */
-export const skuBase = {
+const skuBase = {
   props: [property(1, "颜色", { 2: "红", 23: "蓝" }), property(11, "尺码", { 2: "S", 12: "M" })],
   skus: [
     { skuId: "redS", propPath: "1:2;11:2" },

@@ -15,4 +15,4 @@ export { installAmdShim } from "./framework/amd-shim";
 export { codeTrackHash } from "./framework/code-track-hash";
 export { mallPackages } from "./framework/mall-packages";
 export { patchModuleUrls } from "./framework/module-urls";
-export { type PageModule, startPageModules } from "./framework/page-modules";
+export { startPageModules } from "./framework/page-modules";

@@ -8,25 +8,15 @@ export type {
   PageInfo,
   PageTheme,
 } from "../platform/contracts/page-info";
-export type {
-  FedataClass,
-  FedataOptions,
-  FellowScreenCallback,
-  PageDataClient,
-  PageLog,
-  TrackData,
-} from "./client/types";
+export type { FedataOptions } from "./client/types";
 export type { FallbackOptions } from "./fallback/page-fallback";
 export { normalizePageUrl, pageFallbackFile } from "./fallback/page-fallback";
 export type { FailedSlot } from "./fallback/slot-refill";
 export { failedPaths, failedSlots, requestSlot } from "./fallback/slot-refill";
-export { isFalse, isTrue } from "./flags";
-export type { FedataConfig } from "./page-config";
 export type { ModuleData, ModuleInfo, PageDocument, SysInfo } from "./page-document";
 export { containerModuleId, dataModuleId, moduleKey } from "./page-document";
 export { cookieString, pageDataApi } from "./page-request";
 export { forcePageUrl, pageIdOf, parsePageUrl } from "./page-url";
 export type { Screen } from "./read-document";
 export { readPageDocument, repairPageDocument } from "./read-document";
-export type { DataTag } from "./slots/data-tag";
 export { findTags } from "./slots/data-tag";

@@ -5,7 +5,7 @@ import { withTimeout } from "../shared/with-timeout";
 export const prefetchTimeoutMessage = "prefetch time out";
 const prefetchTimeoutMs = 3000;
 
-export interface PrefetchLog {
+interface PrefetchLog {
   info(message: string): void;
   error(message: string): void;
 }

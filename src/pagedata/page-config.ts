@@ -3,7 +3,7 @@ import { isObject, type UnknownRecord } from "../shared/objects";
 import { globalScope } from "../shared/runtime";
 
 /** `__fedataConfig`: what a page of the older generation changes about its data clients. */
-export interface FedataConfig {
+interface FedataConfig {
   /** Ask the service for the page's grey release. */
   grey?: boolean;
   /** Module id of another browser build of the service. */

@@ -1,5 +1,4 @@
 // What other areas and page shells may import, besides the published entries.
 
 export { landingPageMonitor } from "./obsly/landing-page/head-markup";
-export type { VigiloOptions } from "./vigilo/options";
 export { channelPageMonitor, startMonitor } from "./vigilo/start-monitor";

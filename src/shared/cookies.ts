@@ -1,6 +1,6 @@
 import { decodeSafely } from "./query";
 
-export interface CookieAttributes {
+interface CookieAttributes {
   path?: string;
   domain?: string;
   /** In seconds, as the attribute is. */

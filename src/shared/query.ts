@@ -18,6 +18,12 @@ export function parseQuery(text: string) {
   return values;
 }
 
+/** `a=1&b=2`. Names are never encoded; values only by `write`, such as `encodeText`. */
+export const joinPairs = (pairs: object, write: (value: unknown) => unknown = String) =>
+  Object.entries(pairs)
+    .map(([name, value]) => `${name}=${write(value)}`)
+    .join("&");
+
 /** Adds `name=value` pairs to a URL, before its fragment. */
 export function appendQuery(url: string, pairs: string) {
   if (!pairs) return url;

@@ -1,6 +1,7 @@
 import { hasOwn } from "./objects";
 import { decodeSafely } from "./query";
 
+/** Undefined for a key without "=". */
 export type QueryValue = string | undefined;
 export type QueryValues = Record<string, QueryValue | QueryValue[]>;
 

@@ -1,6 +1,7 @@
 import { sendImage } from "../shared/beacon";
 import { attempt } from "../shared/guarded";
 import { asRecord } from "../shared/objects";
+import { joinPairs } from "../shared/query";
 import { statisticsLogHost } from "../shared/settings/error-reporting";
 import { encodeText } from "../shared/text-encoding";
 
@@ -8,9 +9,7 @@ export const maxMessageLength = 1000;
 
 /** A query string of the fields in their order. The names need no encoding. */
 export const toQuery = (fields: Record<string, unknown>) =>
-  Object.entries(fields)
-    .map(([name, value]) => `${name}=${encodeText(value ?? "")}`)
-    .join("&");
+  joinPairs(fields, (value) => encodeText(value ?? ""));
 
 /** The log of the verification page and of the anti-robot scripts; `pid` tells them apart. */
 export function sendLog(pid: string, code: number | string, msg: string, details?: Record<string, unknown>) {

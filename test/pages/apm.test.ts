@@ -2,7 +2,14 @@ import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { text } from "../../devserver/server/api.ts";
 import { ApmProject } from "../../devserver/services/apm/service.ts";
-import { type BarePage, eventually, openMarketplace, setHidden, type TestPage } from "../support/index.ts";
+import {
+  type BarePage,
+  eventually,
+  openMarketplace,
+  requested,
+  setHidden,
+  type TestPage,
+} from "../support/index.ts";
 
 const { marketplace, openBarePage, gotoBarePage, waitForRecords } = openMarketplace();
 
@@ -193,7 +200,7 @@ test("records wait for a late cloud control; hiding the page flushes and stops t
   await eventually(() => lines("error")).toHaveLength(2);
   await capture(page, "third");
   await page.clock.runFor(2 * flushMs);
-  expect(page.requestedUrls.filter((url) => url.includes("apm_web_"))).toHaveLength(3);
+  expect(requested(page, "apm_web_")).toHaveLength(3);
   await setHidden(page, false);
   await flush(page, "error", 3);
 });
@@ -204,7 +211,7 @@ test("cloud control is cached for its time, and stands in when the collector fai
   const page = await open();
   await capture(page, "not sampled");
   await flush(page, "pv", 1);
-  const asked = () => page.requestedUrls.filter((url) => url.includes("apm_cc_web"));
+  const asked = () => requested(page, "apm_cc_web");
   await gotoBarePage(page, monitored());
   await ready(page, 2);
   await flush(page, "pv", 2);

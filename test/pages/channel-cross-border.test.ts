@@ -12,7 +12,7 @@ const snapshotKey = `LUMERIA_IMPORT_SNAPSHOT_${channelPages.home.id}`;
 const gateway = "h5api.m.";
 const cardCount = 14;
 
-const logged = (path: string) => marketplace.records.find({ path }).flatMap(({ entries }) => entries);
+const logged = (path: string) => marketplace.records.entries({ path });
 const rendered = (page: Page) => page.waitForFunction("window.__perf");
 const storedSnapshot = (page: Page) => page.evaluate((key) => localStorage.getItem(key), snapshotKey);
 const monitorUploads = () => JSON.stringify(marketplace.records.find({ path: "/api/v1/jssdk/upload" }));

@@ -90,7 +90,7 @@ test("on a wide screen all coupons fit, and the page has an outline for screen r
   ).toBe("rgb(255, 255, 255)");
 });
 
-const logged = (path: string) => marketplace.records.find({ path }).flatMap(({ entries }) => entries);
+const logged = (path: string) => marketplace.records.entries({ path });
 
 test("the collectors hear of the visit, of what was seen, and where a click was", async () => {
   const page = await openFirstScreen();

@@ -2,7 +2,7 @@ import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { CodeTrackRates } from "../../devserver/services/error-logs/service.ts";
 import { codeTrackSamplingPath } from "../../src/shared/settings/error-reporting.ts";
-import { type BarePage, eventually, openMarketplace, setHidden } from "../support/index.ts";
+import { type BarePage, eventually, openMarketplace, requested, setHidden } from "../support/index.ts";
 
 const { marketplace, openBarePage, gotoBarePage, waitForRecords } = openMarketplace();
 
@@ -35,7 +35,7 @@ test("steps are timed and merged, and leave once the page has been ready for a w
     batIns.dom.mergeExtra({ ab: "B" });
   }`);
   await page.clock.runFor(6300);
-  expect(page.requestedUrls.filter((url) => url.includes("/codetrack"))).toEqual([]);
+  expect(requested(page, "/codetrack")).toEqual([]);
   await page.clock.runFor(5100);
   const [message] = await waitForRecords({ path: "/codetrack.1.4" });
   expect(message!.query).toMatch(/^msg=[^&]+&hash=-?\d+&spm=a1z10.shop&client=pc&token=\w{20}&proxy=p&ab=B$/);

@@ -6,7 +6,7 @@ import { Favourites } from "../../devserver/services/item-content/favourites.ts"
 import { Catalog } from "../../devserver/services/items/catalog.ts";
 import { orderHost, orderPath } from "../../devserver/services/items/links.ts";
 import { Orders } from "../../devserver/services/orders/state.ts";
-import { eventually, openMarketplace, type PageOptions, touchDrag } from "../support/index.ts";
+import { eventually, openMarketplace, type PageOptions, requested, touchDrag } from "../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signIn, tap, textOf } from "../support/item-page.ts";
 
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
@@ -106,7 +106,7 @@ test("an item can be bought once an area is chosen that it is delivered to", asy
   await page.getByText("地址切换成功").waitFor();
   expect(await textOf(page, "main .deliveryTo")).toBe("至 上海 上海市 徐汇区");
   expect(await buttonOf(page, "立即购买").isDisabled()).toBe(false);
-  expect(page.requestedUrls.filter((url) => url.includes("detailSelectCity"))).toHaveLength(1);
+  expect(requested(page, "detailSelectCity")).toHaveLength(1);
 });
 
 test("streets are checked against one list for their district", async () => {
@@ -124,7 +124,7 @@ test("streets are checked against one list for their district", async () => {
   );
   const ask = `Promise.all(${JSON.stringify(Object.keys(list))}.map((id) => new Promise((done) => app.product.canSoldArea(id, done))))`;
   expect(await page.evaluate(ask)).toEqual([true, false]);
-  expect(page.requestedUrls.filter((url) => url.includes("regionId="))).toHaveLength(1);
+  expect(requested(page, "regionId=")).toHaveLength(1);
 });
 
 test("the store chooser's message counts once, and nobody else's", async () => {
@@ -136,7 +136,7 @@ test("the store chooser's message counts once, and nobody else's", async () => {
   await page.evaluate(() => postMessage({ storeId: "601" }, "*"));
   await page.frameLocator("iframe").getByText("文三路店").click();
   await page.getByText("送至文三路店保鲜柜").waitFor();
-  expect(page.requestedUrls.filter((url) => url.includes("queryH5Detail"))).toEqual([
+  expect(requested(page, "queryH5Detail")).toEqual([
     expect.stringContaining(
       `?keep=1&itemId=${items.milk}&storeId=501&freezerId=50101&areaId=330106&callback=`,
     ),

@@ -4,7 +4,7 @@ import { Sessions } from "../../devserver/services/account/sessions.ts";
 import { Carts } from "../../devserver/services/cart/carts.ts";
 import { type Member, Members } from "../../devserver/services/mall/members.ts";
 import { siteNav } from "../../pages/mall/shell/site-nav.ts";
-import { eventually, openMarketplace, type PageOptions, type TestPage } from "../support/index.ts";
+import { eventually, openMarketplace, type PageOptions, requested, type TestPage } from "../support/index.ts";
 
 const { marketplace, newPage, openPage, openBarePage, gotoBarePage, waitForRecords } = openMarketplace();
 
@@ -13,7 +13,6 @@ const barId = "@orvq/mui-common/index-pc";
 
 const shown = async (page: TestPage, selector = "#login-info") =>
   (await page.locator(selector).innerText()).replace(/\s/g, "");
-const requested = (page: TestPage, part: string) => page.requestedUrls.filter((url) => url.includes(part));
 
 interface Bar extends PageOptions {
   url?: string;

@@ -1,18 +1,11 @@
 import { describe, expect, test } from "vitest";
 import { type ServiceResponse, script } from "../../devserver/server/api.ts";
 import { frameworkScripts } from "../../pages/mall/shell/parts.ts";
-import {
-  type BarePage,
-  eventually,
-  openMarketplace,
-  type PageOptions,
-  type TestPage,
-} from "../support/index.ts";
+import { type BarePage, eventually, openMarketplace, type PageOptions, requested } from "../support/index.ts";
 
 const { marketplace, newPage, openPage, openBarePage, waitForRecords } = openMarketplace();
 
 const campaign = "https://pages.lumeria.com/wow/act/weekly-market";
-const requested = (page: TestPage, part: string) => page.requestedUrls.filter((url) => url.includes(part));
 
 interface FrameworkPage extends PageOptions, Pick<BarePage, "url" | "head"> {
   config?: object;

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { script } from "../../devserver/server/api.ts";
-import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
+import { eventually, openMarketplace, requested, type TestPage } from "../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 
@@ -21,7 +21,6 @@ const use = (page: TestPage, ids: string, read = "values") =>
     success: (S, ...values) => resolve(S === TESSEL && ${read}),
     error: (S, ...records) => resolve({ failed: records.map(({ id }) => id) }),
   }))`);
-const requested = (page: TestPage, host: string) => page.requestedUrls.filter((url) => url.includes(host));
 
 describe.each([
   ["by itself", ["tessel"]],

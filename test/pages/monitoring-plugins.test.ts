@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { json } from "../../devserver/server/api.ts";
 import { decodeUpload, uploadPath } from "../../devserver/services/monitoring/upload.ts";
-import { type BarePage, eventually, openMarketplace, type PageOptions } from "../support/index.ts";
+import { type BarePage, eventually, openMarketplace, type PageOptions, requested } from "../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 
@@ -252,7 +252,7 @@ test.each([
   const page = await openPage("http://pages.vendaro.com/act/winter", { clock: "running" });
   await page.locator(".goods").first().waitFor();
   await page.waitForFunction("window.__vigilo?._hasReportPerfData");
-  expect(page.requestedUrls.filter((url) => url.includes("/vigilo"))).toHaveLength(1);
+  expect(requested(page, "/vigilo")).toHaveLength(1);
   if (state === "blank") await page.evaluate(`document.body.replaceChildren(document.createElement("main"))`);
   await page.clock.fastForward(5000);
   await page.evaluate("__vigilo.report({ category: 15 }) && 0");

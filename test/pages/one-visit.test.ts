@@ -7,8 +7,7 @@ import { items, tap } from "../support/item-page.ts";
 
 const { marketplace, openPage } = openMarketplace();
 
-const entriesAt = (path: string | RegExp) =>
-  marketplace.records.find({ path }).flatMap(({ entries }) => entries);
+const entriesAt = (path: string | RegExp) => marketplace.records.entries({ path });
 
 const trackerErrors = [recordCodes.scriptError, recordCodes.resource, recordCodes.pluginFailure];
 

@@ -13,7 +13,7 @@ import {
 } from "../../src/loader/api.ts";
 import { ipInfoHost } from "../../src/shared/settings/region.ts";
 import type { BarePage } from "../support/bare-page.ts";
-import { eventually, openMarketplace, type PageOptions } from "../support/index.ts";
+import { eventually, openMarketplace, type PageOptions, requested } from "../support/index.ts";
 
 const { openBarePage, waitForRecords } = openMarketplace();
 
@@ -148,6 +148,6 @@ test.each([
   await eventually(() => page.locator("#root").textContent()).toContain(text);
   await waitForRecords({ path: "/m.gif" });
   await waitForRecords({ path: timingPath });
-  expect(page.requestedUrls.filter((url) => url.includes("/0.8.0/"))).not.toEqual([]);
+  expect(requested(page, "/0.8.0/")).not.toEqual([]);
   expect(page.errors).toEqual([]);
 });

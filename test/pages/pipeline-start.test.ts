@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { marketplaceSolution, planCombos, startMarketplaceSolution } from "../../src/loader/api.ts";
 import { engineModules } from "../../src/pipeline/api.ts";
-import { eventually, openMarketplace } from "../support/index.ts";
+import { eventually, openMarketplace, requested } from "../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 
@@ -47,7 +47,7 @@ test("gets the data before later code is there, fetches nothing twice, and does 
   releaseLaterCode();
   await eventually(trace).toEqual(["data", "modules"]);
   expect(await page.evaluate("vndq.store.get('pageSpm.pvSent')")).toBe(true);
-  expect(page.requestedUrls.filter((url) => url.includes("ability-hippalon-spm"))).toHaveLength(1);
+  expect(requested(page, "ability-hippalon-spm")).toHaveLength(1);
   expect(page.requestedUrls.filter((url) => /ability-data|pcom-gatx/.test(url))).toEqual([]);
   expect(page.errors).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { Whereabouts } from "../../devserver/services/region/service.ts";
-import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
+import { eventually, openMarketplace, requested, type TestPage } from "../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 const id = "@orvq/mui-country-location/index";
@@ -10,7 +10,7 @@ const open = (options?: Parameters<typeof openBarePage>[0]) =>
   openBarePage({ url: "https://pages.lumeria.com/act", modules: [id], ...options });
 const getRegion = (page: TestPage, options = {}) =>
   page.evaluate(`modules["${id}"](${JSON.stringify(options)})`);
-const lookups = (page: TestPage) => page.requestedUrls.filter((url) => url.includes("getipinfo"));
+const lookups = (page: TestPage) => requested(page, "getipinfo");
 const mallCookie = (page: TestPage) => page.evaluate("decodeURIComponent(document.cookie)");
 
 test.each([

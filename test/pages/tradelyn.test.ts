@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { MemberSessions } from "../../devserver/services/tradelyn/visitor.ts";
 import { PushRegistrations } from "../../devserver/services/tradelyn-push/service.ts";
 import type { PageOptions, TestPage } from "../support/browser.ts";
-import { eventually, openMarketplace, setHidden } from "../support/index.ts";
+import { eventually, inTime, openMarketplace, requested, setHidden } from "../support/index.ts";
 
 const { marketplace, newPage, openPage, openBarePage } = openMarketplace({ full: true });
 
@@ -20,17 +20,10 @@ async function open(url: string, options?: PageOptions) {
   return page;
 }
 
-/** Moves the page's time on until the expectation holds. */
-const inTime = <Value>(page: TestPage, read: () => Value, stepMs = 500) =>
-  eventually(async () => {
-    await page.clock.runFor(stepMs).catch(() => {}); // the page may be navigating
-    return read();
-  });
-
 const deepLinks = (page: TestPage) =>
   page.requestedUrls.filter((url) => url.startsWith("divizeviv:")).map((url) => new URL(url));
 const sceneOf = (link: URL | undefined) => JSON.parse(link?.searchParams.get("__sceneInfo") ?? "null");
-const records = () => marketplace.records.find({ path: /^\/sc\.mobile/ }).flatMap(({ entries }) => entries);
+const records = () => marketplace.records.entries({ path: /^\/sc\.mobile/ });
 const actions = () => records().map(({ action }) => action);
 const everythingLogged = () => JSON.stringify(marketplace.records.all);
 const currentPopup = (page: TestPage) => page.evaluate(() => window.PopupManager?.current().id);
@@ -63,7 +56,7 @@ describe.each([
     expect(referrer.get("utm_campaign")).toBe(
       bucket === "footer" ? "msite:Android-14|Google-Pixel 8|Chrome Mobile-126" : null,
     );
-    expect(page.requestedUrls.filter((url) => url.includes("/dynamiclink"))).toHaveLength(1);
+    expect(requested(page, "/dynamiclink")).toHaveLength(1);
     expect(page.requestedUrls.join()).not.toContain("ctoken");
     expect(page.errors).toEqual([]);
   });

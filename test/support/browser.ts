@@ -43,6 +43,10 @@ export interface TestPage extends Page {
   app?: AppName;
 }
 
+/** The URLs that the page requested and that contain `part`. */
+export const requested = (page: TestPage, part: string) =>
+  page.requestedUrls.filter((url) => url.includes(part));
+
 const disabledFeatures = [
   "HttpsUpgrades",
   "LocalNetworkAccessChecks",

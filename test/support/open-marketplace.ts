@@ -21,6 +21,13 @@ interface VisitOptions {
 /** `await eventually(() => …).toBe(…)` reads again and again until the expectation holds. */
 export const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 20_000, interval: 20 });
 
+/** Moves the page's time on until the expectation holds. */
+export const inTime = <Value>(page: TestPage, read: () => Value, stepMs = 500) =>
+  eventually(async () => {
+    await page.clock.runFor(stepMs).catch(() => {}); // the page may be navigating
+    return read();
+  });
+
 /**
  * The marketplace and a browser for the tests of one file. Pages have their production URLs. After each test
  * its pages are closed, and records, faults, added routes and the services' state are gone.

@@ -1,5 +1,3 @@
-import { tmpdir } from "node:os";
-import { join } from "node:path";
 import type { Locator, Page } from "playwright";
 
 /** Sends the page to the background, or brings it back. Nothing hides a headless page, so this pretends. */
@@ -44,11 +42,4 @@ export async function touchDrag(target: Locator, { x = 0, y = 0, from, steps = 1
   await beforeRelease?.();
   await session.send("Input.dispatchTouchEvent", { type: "touchEnd", touchPoints: [] });
   await session.detach();
-}
-
-/** Saves a screenshot for a person to look at, outside the repository, and returns its path. */
-export async function saveScreenshot(page: Page, name: string, { fullPage = false } = {}) {
-  const path = join(tmpdir(), "marketplace-screenshots", `${name}.png`);
-  await page.screenshot({ path, fullPage });
-  return path;
 }

@@ -6,7 +6,7 @@ import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Marketplace } from "../../devserver/marketplace.ts";
 
-export interface WebKitOptions {
+interface WebKitOptions {
   viewport: { width: number; height: number };
   userAgent?: string;
 }

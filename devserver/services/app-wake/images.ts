@@ -1,5 +1,5 @@
 import { goodsDrawings } from "../../fixtures/images/goods.ts";
-import { at, box, circle, group, line, shape, svg } from "../../fixtures/images/shapes.ts";
+import { at, box, circle, line, place, shape, svg } from "../../fixtures/images/shapes.ts";
 import type { Drawings } from "../images/image-routes.ts";
 
 const orange = "#ff5000";
@@ -22,9 +22,6 @@ const compass =
   shape("M66 30L53 53L43 43Z", "#ff5a4d") +
   shape("M30 66L53 53L43 43Z", "#fff");
 
-const placed = (x: number, y: number, scale: number, ...parts: string[]) =>
-  group(`translate(${x} ${y}) scale(${scale})`, ...parts);
-
 const dots = (x: number, y: number, fill: string) =>
   [-12, 0, 12].map((offset) => circle(x + offset, y, 3, fill)).join("");
 
@@ -41,7 +38,7 @@ const chatMenu = (label: string) =>
   box(28, 114, 44, 44, 10, "#e8eaee") +
   box(188, 114, 44, 44, 10, "#e8eaee") +
   box(104, 110, 52, 52, 13, "#2f80ed") +
-  placed(108, 114, 44 / 96, compass) +
+  place(108, 114, 44 / 96, compass) +
   words(130, 180, 12, "#333", label);
 
 /** A home screen, 260 by 200, with a ring around one app. */
@@ -56,7 +53,7 @@ const homeScreen = (icon: string, animation = "") =>
   ) +
   [30, 182].map((x) => box(x, 76, 48, 48, 11, "#fff", { opacity: 0.18 })).join("") +
   `<circle cx="130" cy="100" r="42" fill="#fff" opacity=".3">${animation}</circle>` +
-  placed(102, 72, 56 / 96, icon);
+  place(102, 72, 56 / 96, icon);
 
 const pulse = '<animate attributeName="r" values="34;46;34" dur="1.4s" repeatCount="indefinite"/>';
 
@@ -67,20 +64,20 @@ const wechatGuide = (browser: string) =>
     line("M470 250Q650 230 680 50M640 90L682 44L712 100", "#fff", 7),
     words(375, 330, 40, "#fff", "点击右上角 ···"),
     words(375, 392, 40, "#ffb902", `选择“${browser}”`),
-    placed(115, 460, 2, chatMenu(browser)),
-    placed(315, 940, 1.25, lumeria),
+    place(115, 460, 2, chatMenu(browser)),
+    place(315, 940, 1.25, lumeria),
     words(375, 1120, 30, "#fff", "即可打开或下载手机Lumeria"),
   );
 
 function showcase(fill: string, ink: string, title: string, slogan: string) {
   const goods = ["orange", "hotpot", "strawberry", "dumplings", "beef", "honey"] as const;
   const cards = goods.map((name, index) =>
-    placed(
+    place(
       190 + (index % 2) * 232,
       400 + Math.floor(index / 2) * 280,
       1,
       box(0, 0, 216, 264, 12, "#fff"),
-      placed(8, 8, 0.5, goodsDrawings[name]?.() ?? ""),
+      place(8, 8, 0.5, goodsDrawings[name]?.() ?? ""),
       box(12, 220, 150, 10, 5, "#d5d8de"),
       box(12, 240, 60, 12, 6, red),
     ),
@@ -103,7 +100,7 @@ function showcase(fill: string, ink: string, title: string, slogan: string) {
 
 export const drawings: Drawings = {
   vendaro: () => svg(96, 96, vendaro()),
-  "vendaro-badge": () => svg(96, 96, circle(48, 48, 48, "#fff"), placed(5, 5, 86 / 96, vendaro(48))),
+  "vendaro-badge": () => svg(96, 96, circle(48, 48, 48, "#fff"), place(5, 5, 86 / 96, vendaro(48))),
   lumeria: () => svg(96, 96, lumeria),
   "any-app": () => svg(96, 96, bag("#8a93a3", "M38 56H58")),
   browser: () => svg(96, 96, compass),
@@ -126,7 +123,7 @@ export const drawings: Drawings = {
       375,
       50,
       box(0, 0, 375, 50, 0, "#2b2d33"),
-      placed(46, 8, 34 / 96, vendaro()),
+      place(46, 8, 34 / 96, vendaro()),
       words(90, 30, 14, "#fff", "打开Vendaro，领新人礼", "start"),
       box(289, 11, 76, 28, 14, orange),
       words(327, 30, 13, "#fff", "立即打开"),
@@ -137,7 +134,7 @@ export const drawings: Drawings = {
       70,
       box(0, 10, 200, 58, 10, "#2b2d33"),
       shape("M164 11L176 0L188 11Z", "#2b2d33"),
-      placed(12, 22, 34 / 96, compass),
+      place(12, 22, 34 / 96, compass),
       words(56, 35, 13, "#fff", "点击右上角 ···", "start"),
       words(56, 54, 13, "#ffb902", "在浏览器中打开", "start"),
     ),
@@ -154,7 +151,7 @@ export const drawings: Drawings = {
       324,
       35,
       box(0, 0, 324, 35, 6, "#2b2d33"),
-      placed(8, 6, 23 / 96, lumeria),
+      place(8, 6, 23 / 96, lumeria),
       box(42, 15, 230, 5, 2, "#565a64"),
       box(42, 15, 150, 5, 2, "#4aa3ff"),
       words(298, 22, 11, "#fff", "65%"),
@@ -164,7 +161,7 @@ export const drawings: Drawings = {
       324,
       57,
       box(0, 0, 324, 57, 6, "#2b2d33"),
-      placed(10, 10, 37 / 96, lumeria),
+      place(10, 10, 37 / 96, lumeria),
       words(58, 25, 13, "#fff", "lumeria.apk", "start"),
       words(58, 43, 11, "#b9bec8", "下载完成，点击安装", "start"),
     ),

@@ -32,7 +32,7 @@ const refusals = {
   nothing: () => new GatewayError(""),
 } satisfies Record<string, (request: ServiceRequest, marketplace: Marketplace) => GatewayError | undefined>;
 
-export type Refusal = keyof typeof refusals;
+type Refusal = keyof typeof refusals;
 
 /** The refusal that a fault on the request's URL asks for. */
 export function refusalOf(request: ServiceRequest, marketplace: Marketplace) {

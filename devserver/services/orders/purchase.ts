@@ -17,9 +17,7 @@ export interface Purchase {
   areaId: string;
 }
 
-export type PurchaseRequest = Partial<
-  Record<"itemId" | "skuId" | "quantity" | "service" | "areaId", unknown>
->;
+type PurchaseRequest = Partial<Record<"itemId" | "skuId" | "quantity" | "service" | "areaId", unknown>>;
 
 /** `held` is how many the buyer has in the cart already. */
 export function checkPurchase(catalog: Catalog, request: PurchaseRequest, held = 0): Purchase {

@@ -8,7 +8,7 @@ const campaignSlots: Record<string, unknown[]> = {
   "20261203": goods(44, 6),
 };
 
-export interface SlotResponse {
+interface SlotResponse {
   resId: string;
   success: boolean;
   /** The content comes from the service's own backup. */
@@ -34,7 +34,7 @@ export function slotResponses(marketplace: Marketplace, ids: string) {
   return Object.fromEntries(slots.map((slot) => [slot.resId, slot]));
 }
 
-export const slotApi = "gatx.vendaro.sortavi.service.SrtvRecommendService.lumeria.recommend2";
+const slotApi = "gatx.vendaro.sortavi.service.SrtvRecommendService.lumeria.recommend2";
 
 /** The slot platform's own API, and those of the sources "srtv-lamp", "utcp" and "overseas". */
 export const slotApis = [

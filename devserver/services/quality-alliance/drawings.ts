@@ -1,11 +1,10 @@
 import { renderSVG } from "uqr";
-import { around, box, circle, line, shape, svg } from "../../fixtures/images/shapes.ts";
+import { around, box, circle, line, place, shape, svg } from "../../fixtures/images/shapes.ts";
 import {
   gradient,
   label,
   type MotifName,
   type Palette,
-  place,
   rings,
   tradeMotifs,
 } from "../../fixtures/images/trade.ts";

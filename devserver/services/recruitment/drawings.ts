@@ -1,11 +1,10 @@
 import { motifs as goods } from "../../fixtures/images/goods.ts";
-import { box, circle, line, oval, shape, svg } from "../../fixtures/images/shapes.ts";
+import { box, circle, line, oval, place, shape, svg } from "../../fixtures/images/shapes.ts";
 import {
   gradient,
   label,
   type MotifName,
   type Palette,
-  place,
   rings,
   tradeMotifs,
 } from "../../fixtures/images/trade.ts";

@@ -4,7 +4,7 @@ const provinces = {
   四川省: { 成都市: ["锦江区", "武侯区"] },
 };
 
-export interface Area {
+interface Area {
   id: number;
   parent: number;
   name: string;

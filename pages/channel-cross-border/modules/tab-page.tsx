@@ -4,11 +4,12 @@ import { TabDataLoader } from "../../../src/pipeline/entries/cross-border/data-s
 import { TabPageFloors, type TabPageHandle } from "../../../src/pipeline/entries/cross-border/render-step";
 import { splitScreen } from "../../../src/pipeline/entries/cross-border/row-step";
 import { Fragment, h, useEffect, useRef, useState, View } from "../../../src/platform/components";
+import { isTrue } from "../../../src/shared/flags";
 
 /** The screens of each tab that have arrived, for when the visitor comes back to it. */
 const cache = new Map<string, Promise<Screen | undefined>[]>();
 
-const hasMore = (screen: Screen) => String(screen.hasMoreModules) === "true" && screen.modules.length > 0;
+const hasMore = (screen: Screen) => isTrue(screen.hasMoreModules) && screen.modules.length > 0;
 
 /** The page inside a tab. Further screens follow as its end comes near. */
 export function TabPage({ url }: { url: string }) {

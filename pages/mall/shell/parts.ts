@@ -49,7 +49,7 @@ export const floorHeading = (title: string) =>
 
 /** Stands until the goods come, and when they don't. */
 export const floorNotice = (link: string) =>
-  `<p class="floor-notice">${link}<span role="status">商品暂时没能加载，请稍后刷新再试</span></p>`;
+  `<p class="floor-notice"><span role="status">商品暂时没能加载，请稍后刷新再试</span>${link}</p>`;
 
 export const floorPlaceholder = (title: string) =>
   floorNotice(`<a href="${searchUrl(title)}">去看看「${title}」的商品</a>`);

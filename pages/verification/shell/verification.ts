@@ -62,7 +62,7 @@ export const verificationPage: PageShell = {
       meta: { robots: "noindex" },
       styles,
       // Nothing is painted while the head waits for a script, so the placeholder stands before them all.
-      body: `<punish-component><p role="alert">请刷新页面重试 · Please refresh the page and try again</p></punish-component>
+      body: `<punish-component><p role="alert">请刷新页面重试<br>Please refresh the page and try again</p></punish-component>
 <script src="${scripts("qrcode", "breezel", "gatx-newer")}" crossorigin></script>
 <script id="statora-wardelo" src="//${riskScriptsHost}/secdev/entry/index.js" async></script>
 <script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora" async></script>

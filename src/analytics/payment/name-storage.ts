@@ -6,7 +6,7 @@ import { encodeText } from "../../shared/text-encoding";
  * Strings stored in the window's name, which outlives a page and even its site. Any site that opens the window
  * can write it, so what is read here is outside input.
  */
-export interface NameStorage {
+interface NameStorage {
   getItem(key: string): string | null;
   /** Ignored for an empty key or an absent value. */
   setItem(key: string, value: unknown): void;

@@ -1,4 +1,5 @@
 import type { ApmCommand } from "../../platform/contracts/apm";
+import { insertScript } from "../../shared/insert-script";
 import { parseQuery } from "../../shared/query";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { apmSdkFile } from "../../shared/settings/apm";
@@ -16,7 +17,6 @@ import {
   webAnalyticsKey,
 } from "../../shared/settings/site-analytics";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { insertScript } from "../insert-script";
 import { sdkQueue } from "./queue";
 import { userId } from "./visitor";
 

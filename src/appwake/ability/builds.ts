@@ -1,5 +1,5 @@
-import { isTrue } from "../../pagedata/api";
 import type { PageInfoMirror } from "../../platform/contracts/page-info";
+import { isTrue } from "../../shared/flags";
 import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { wakeScriptHost } from "../../shared/settings/app-wake";
 import { assetsHost } from "../../shared/settings/cdn";

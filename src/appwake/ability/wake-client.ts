@@ -1,5 +1,5 @@
-import { isFalse, isTrue } from "../../pagedata/api";
 import type { AbilityFunction } from "../../pipeline/api";
+import { isFalse, isTrue } from "../../shared/flags";
 import { asString } from "../../shared/objects";
 import { onServer } from "../../shared/runtime";
 import { assetsHost } from "../../shared/settings/cdn";

@@ -1,6 +1,7 @@
 import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { wakeOriginUrl } from "../../shared/settings/app-wake";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { encodeText } from "../../shared/text-encoding";
@@ -18,8 +19,8 @@ export function sdkErrorPixel(place: string, error: unknown) {
     c2: place,
     c3: error,
   };
-  const pairs = Object.entries(fields).map(([key, value]) => `${key}=${encodeText(value)}`);
-  sendImage(`//${statisticsLogHost}/faultline.3?${pairs.join("&")}`);
+  const pairs = joinPairs(fields, encodeText);
+  sendImage(`//${statisticsLogHost}/faultline.3?${pairs}`);
 }
 
 /** The action's result; undefined when it throws, which is reported under `place`. */

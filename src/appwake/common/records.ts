@@ -1,6 +1,7 @@
 import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { encodeText } from "../../shared/text-encoding";
 import { reporting } from "./errors";
@@ -69,9 +70,7 @@ function addStartInfo(fields: UnknownRecord) {
 export function sdkSend(event: string, fields: UnknownRecord, gmkey: RecordKind = "EXP") {
   const hasOwnLog = globalConfig().get().star_id === starWithOwnLog;
   const all = { ...fields, t: Date.now(), ...(hasOwnLog && { log_fb: "1", platformType: "wap" }) };
-  const gokey = Object.entries(all)
-    .map(([key, value]) => `${key}=${value}`)
-    .join("&");
+  const gokey = joinPairs(all);
   const logkey = `/callbeam.sdk.${event}`;
   if (window.tallyx?.record && !hasOwnLog) attempt(() => window.tallyx?.record?.(logkey, gmkey, gokey));
   else sendImage(`//${recordLogHost}${logkey}?gmkey=${gmkey}&gokey=${encodeText(gokey)}`);

@@ -1,4 +1,4 @@
-import { isTrue } from "../../pagedata/api";
+import { isTrue } from "../../shared/flags";
 import { whenParsed } from "../../shared/page-ready";
 import { reporting } from "../common/errors";
 import { sdkRecord } from "../common/records";

@@ -1,4 +1,5 @@
 import type { Detection } from "../../loader/api";
+import { flatten } from "../../shared/arrays";
 import { type QueryValues, unparam } from "../../shared/unparam";
 
 const callTypes = ["detail", "shop", "list", "internal", "web"];
@@ -33,7 +34,7 @@ export function describeVisit({ os, app, browser }: Detection, userAgent: string
 
 function readQuery(values: QueryValues, isVendaro: boolean) {
   // Links that have been passed on often carry a key twice. The last value counts.
-  const all = (key: string) => ([] as (string | undefined)[]).concat(values[key]);
+  const all = (key: string) => flatten([values[key]]);
   const last = (key: string) => all(key).pop() ?? "";
   const isWanted = (key: string) => !(key in values) || last(key) === "1";
   const types = Array.isArray(values.type)

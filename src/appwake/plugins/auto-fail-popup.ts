@@ -1,4 +1,4 @@
-import { isTrue } from "../../pagedata/api";
+import { isTrue } from "../../shared/flags";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
 import { block, button, centredColumn, cssUrl, image, px2rem, styled } from "../common/drawing";
 import { sdkRecord } from "../common/records";

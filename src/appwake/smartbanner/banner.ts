@@ -8,7 +8,7 @@ import { homePageCode, record, state, targetUrlOf } from "./page-state";
 import { createThrottle, hasStorage, type Throttle } from "./throttle";
 
 /** Durations are in seconds. Further keys go to the loader with every call-up. */
-export interface BannerOptions {
+interface BannerOptions {
   /** "default" for the loader's banner, "logo" for a floating logo; anything else shows neither. */
   bannerType?: string;
   maxCloseCount?: number;

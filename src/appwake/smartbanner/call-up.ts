@@ -2,7 +2,7 @@ import { navigate } from "../../shared/safe-url";
 import { showOverlay, showOverlayActions, showToast } from "./overlay";
 import { homeUrl, record, state, targetUrlOf } from "./page-state";
 
-export interface CallUpOptions {
+interface CallUpOptions {
   targetUrl?: string;
   callType?: "scheme" | "universalLink";
   /** Names the calling control in records. */

@@ -7,7 +7,7 @@ import { decodedQuery } from "../common/pairs";
 import { getLocal, getSession, setLocal, setSession } from "../common/storage";
 import { storeProxy2 } from "../common/store-proxy";
 
-export interface SceneRecord {
+interface SceneRecord {
   type?: unknown;
   data: UnknownRecord;
 }
@@ -67,7 +67,7 @@ export function captureSceneInfo() {
 }
 
 /** The newest stored scene, without what only storage needs. Scenes don't expire. */
-export function readSceneInfo(): SceneRecord {
+function readSceneInfo(): SceneRecord {
   const scene = asRecord(newest(clickRecord, getSession(sceneKey), getLocal(sceneKey)));
   const { cacheTime, cacheType, storeTime, ...data } = asRecord(scene.data);
   return { ...scene, data };

@@ -1,3 +1,4 @@
+import { joinPairs } from "../../shared/query";
 import {
   androidPackage,
   appGalleryCode,
@@ -10,7 +11,6 @@ import {
 } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { encodeText } from "../../shared/text-encoding";
-import { joinRaw } from "../common/pairs";
 
 export const appStoreUrl = `${secureScheme}//${appStoreHost}/app/apple-store/id${appStoreId}?pt=${appStoreProviderToken}&ct=MSite&mt=8`;
 export const playStoreUrl = `${secureScheme}//${playStoreHost}/store/apps/details`;
@@ -57,7 +57,7 @@ function storeQuery({ clickId, pageId, cna, scene, deepLink, campaign }: Referre
     pageid: pageId,
     clickTime: Date.now(),
   };
-  return `id=${androidPackage}&referrer=${utm.join("%26")}${encodeText(`&${joinRaw(click)}`)}`;
+  return `id=${androidPackage}&referrer=${utm.join("%26")}${encodeText(`&${joinPairs(click)}`)}`;
 }
 
 /** Android's stores in the order to try them. `vendorLink` is empty on a phone whose maker has no store. */

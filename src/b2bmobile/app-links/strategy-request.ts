@@ -1,15 +1,15 @@
 import { asRecord } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { b2bMobileHost } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { encodeText } from "../../shared/text-encoding";
 import { page } from "../common/page";
-import { joinRaw } from "../common/pairs";
 
 export const mobileSiteOrigin = `${secureScheme}//${b2bMobileHost}`;
 
 /** Asks the drainage service how the app is promoted to this visitor on this page. Rejects unless it sends JSON. */
 export async function requestStrategy(cna: string | undefined, morePairs?: object) {
-  const query = joinRaw({ spm_id: page.pageSpmKey, cna: encodeText(cna), ...morePairs });
+  const query = joinPairs({ spm_id: page.pageSpmKey, cna: encodeText(cna), ...morePairs });
   const response = await fetch(`${mobileSiteOrigin}/drainage/strategy?${query}`);
   return asRecord(asRecord(await response.json()).data);
 }

@@ -16,8 +16,7 @@ export function recordIfLoaded(logkey: string, gokey: string, method = "GET", on
   window.tallyx?.record?.(logkey, "CLK", gokey, method, onDone);
 }
 
-export const getSpmParts = (element: Element = document.body) =>
-  attempt(() => window.g_SPM?.getParam(element));
+const getSpmParts = (element: Element = document.body) => attempt(() => window.g_SPM?.getParam(element));
 
 /** An element's position code a.b.c.d.e; empty without the logger. */
 export function getSpmString(element?: Element) {

@@ -1,4 +1,4 @@
-import { parseQuery } from "../../shared/query";
+import { joinPairs, parseQuery } from "../../shared/query";
 import { encodeText } from "../../shared/text-encoding";
 
 export type Pairs = Record<string, string | undefined>;
@@ -17,14 +17,8 @@ export function parsePairs(text: string | undefined): Pairs {
 export const decodedQuery = (url: string): Pairs =>
   parseQuery((/^[^#?]*\?([^#]*)/.exec(url)?.[1] ?? "").replace(/\+/g, " "));
 
-/** `a=1&b=2`, nothing encoded. Collectors and the app know an absent value as "undefined". */
-export const joinRaw = (pairs: object, write: (value: unknown) => string = String) =>
-  Object.entries(pairs)
-    .map(([key, value]) => `${key}=${write(value)}`)
-    .join("&");
-
 /** `a=1&b=2`, values encoded. */
-export const joinQuery = (pairs: object) => joinRaw(pairs, encodeText);
+export const joinQuery = (pairs: object) => joinPairs(pairs, encodeText);
 
 /** `a=1&b=2&`, values encoded. */
 export function toQuery(pairs: object) {

@@ -6,7 +6,7 @@ import { randomString } from "../../shared/random-ids";
 import { b2bGatewayHost, oldB2bGatewayHost } from "../../shared/settings/b2b";
 import { visitorInfo } from "./visitor-info";
 
-export interface CallOptions extends Omit<RequestInit, "body"> {
+interface CallOptions extends Omit<RequestInit, "body"> {
   /** Leaves out the cache buster. */
   noCache?: boolean;
   /** False leaves out the visitor's request token. */

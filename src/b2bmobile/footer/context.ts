@@ -28,8 +28,8 @@ export function siteOrigin() {
 }
 
 /** System, device and browser: "msite:Android-14|Google-Pixel 8|Chrome Mobile-126". */
-export function uaSummary(userAgent = navigator.userAgent) {
-  const info = attempt(() => uaParser.parse(userAgent));
+export function uaSummary() {
+  const info = attempt(() => uaParser.parse(navigator.userAgent));
   if (!info) return "";
   const { os, device, agent } = info;
   const join = (first?: string, second?: string) => `${first ?? null}-${second ?? null}`;

@@ -1,8 +1,8 @@
 import { asRecord } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { androidPackage, twaPackage } from "../../shared/settings/b2b";
 import { recordLog } from "../common/log";
 import { page, spmKeys } from "../common/page";
-import { joinRaw } from "../common/pairs";
 import { siteRequest } from "../common/site-request";
 import { getSession, setLocal } from "../common/storage";
 import { recordFooter } from "./records";
@@ -17,7 +17,7 @@ declare global {
   }
 }
 
-export function summarizeInstalledApps(apps: RelatedApp[]) {
+function summarizeInstalledApps(apps: RelatedApp[]) {
   const ids = apps.map(({ id }) => id).filter((id) => id === twaPackage || id === androidPackage);
   return {
     twa: ids.includes(twaPackage),
@@ -47,7 +47,7 @@ export function recordRelatedApps() {
       ...outcome,
       pageid: window.ruverov_pageid,
     };
-    recordLog("/sc.mobile.home", "CLK", joinRaw(pairs), "GET");
+    recordLog("/sc.mobile.home", "CLK", joinPairs(pairs), "GET");
   };
   const statuses = queryStatuses();
   if (!statuses) return;
@@ -64,7 +64,7 @@ export async function attributeTwaInstall() {
   recordFooter("twa", "open", uuid);
   const { adId: adid, osVersion = "", appVersionCode: appVersion = "" } = query;
   if (!adid) return;
-  const url = `/adtrack/attr.do?${joinRaw({ uuid, appVersion, bundleid: twaPackage, osVersion, adid })}`;
+  const url = `/adtrack/attr.do?${joinPairs({ uuid, appVersion, bundleid: twaPackage, osVersion, adid })}`;
   const { success, result } = await siteRequest.get(url).then(asRecord, () => asRecord(undefined));
   if (success === true && result === true) recordFooter("twa", "fromGoogleAds", uuid);
 }

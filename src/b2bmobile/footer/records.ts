@@ -1,6 +1,6 @@
+import { joinPairs } from "../../shared/query";
 import { downloadLogKey, footerLogKey, recordIfLoaded, recordLog } from "../common/log";
 import { deviceName, page } from "../common/page";
-import { joinRaw } from "../common/pairs";
 import { siteConfig } from "./context";
 
 /** The page's position code, continued with an entry point and an action; empty while the logger has none. */
@@ -11,12 +11,12 @@ export function spmOf(ck: string | undefined, action: string) {
 
 export function recordFooter(module: string, action: unknown, extra?: unknown) {
   const pairs = { module, action, extra, pageid: window.ruverov_pageid, isAndroid: page.isAndroid };
-  recordLog(footerLogKey, "CLK", joinRaw(pairs), "GET");
+  recordLog(footerLogKey, "CLK", joinPairs(pairs), "GET");
 }
 
 export function recordFooterDevice(module: string, action: string, extra: unknown) {
   const visitor = { device: deviceName(), countryId: siteConfig.country, pageid: window.ruverov_pageid };
-  recordIfLoaded(footerLogKey, joinRaw({ module, action, extra, ...visitor }));
+  recordIfLoaded(footerLogKey, joinPairs({ module, action, extra, ...visitor }));
 }
 
 interface DownloadRecord {
@@ -32,5 +32,5 @@ export function recordDownloadApp(
   onDone?: () => void,
 ) {
   const visitor = { device: deviceName(), countryId: siteConfig.country, spm: spmOf(ck, action), pageid };
-  recordIfLoaded(downloadLogKey, joinRaw({ ck, action, extra, bucket, ...visitor }), "GET", onDone);
+  recordIfLoaded(downloadLogKey, joinPairs({ ck, action, extra, bucket, ...visitor }), "GET", onDone);
 }

@@ -32,14 +32,14 @@ const AUTO_EVOKE_TESTS: [code: string, test?: { testKey: string; treatment: stri
 
 const knownTreatments = new Map<string, Treatment>();
 
-export async function treatmentOf(testKey: string, appName = "msite"): Promise<Treatment> {
+async function treatmentOf(testKey: string, appName = "msite"): Promise<Treatment> {
   if (!window.Splittra) return { success: false };
   const result = knownTreatments.get(testKey) ?? (await window.Splittra.getTreatment({ appName, testKey }));
   if (result.success) knownTreatments.set(testKey, result);
   return result;
 }
 
-export async function inTreatment(testKey: string, treatments: string | string[]) {
+async function inTreatment(testKey: string, treatments: string | string[]) {
   const { treatment } = await treatmentOf(testKey);
   return (Array.isArray(treatments) ? treatments : [treatments]).some((wanted) => wanted === treatment);
 }

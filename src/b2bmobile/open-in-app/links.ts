@@ -1,3 +1,4 @@
+import { joinPairs } from "../../shared/query";
 import { encodeText } from "../../shared/text-encoding";
 import { currentPageTarget, webViewTarget } from "../app-links/current-page";
 import { deepLink, dynamicLinkBase } from "../app-links/deep-link";
@@ -5,7 +6,7 @@ import { buildPrepage } from "../app-links/glimpsa";
 import { sceneJson } from "../app-links/scene";
 import { buildMarketLinks } from "../app-links/stores";
 import { page, pageIdOr, spmKeys } from "../common/page";
-import { joinRaw, separatorFor } from "../common/pairs";
+import { separatorFor } from "../common/pairs";
 import { config, strategyBucket } from "./config";
 
 const signInPath = "signIn?from=msiteJs&signSuccessGotoUrl=enorvanta%3A%2F%2F";
@@ -13,7 +14,7 @@ const videoPath =
   "metaPage?pageId=366001&pageMode=true&pageImmersion=true&enableRefresh=false&enableScrollToTop=false&page=FeedsVideoPreview&showLoading=false";
 
 /** `a=1&b=`: nothing encoded, and unlike in the footer, an absent value is empty. */
-export const joinPairs = (pairs: object) => joinRaw(pairs, (value) => String(value ?? ""));
+export const joinOrBlank = (pairs: object) => joinPairs(pairs, (value) => value ?? "");
 
 /** The app's pages that the footer doesn't know. */
 function furtherPaths() {
@@ -48,13 +49,13 @@ export function buildTargetUrl(pageId: string, ck?: string, appPage = "", params
     prepage1: encodeText(buildPrepage(ck, target.page)),
     bucket_id: strategyBucket(),
   };
-  return link + separatorFor(link) + joinPairs(pairs);
+  return link + separatorFor(link) + joinOrBlank(pairs);
 }
 
 /** Adds the scene to a link that a page has written by itself. */
 export function completeLink(link: string, ck: string | undefined, pageid: string) {
   if (link.includes("__sceneInfo")) return link;
-  const pairs = joinPairs({
+  const pairs = joinOrBlank({
     cross: "msiteJs",
     cna: page.cna,
     ck,
@@ -68,7 +69,8 @@ export function completeLink(link: string, ck: string | undefined, pageid: strin
 export function buildDynamicLink(link: string, ck: string | undefined) {
   const source = { schema: encodeText(link), ck, cna: page.cna, pageid: config.pageId };
   return (
-    dynamicLinkBase + joinPairs({ ...source, ...page.visitor, click_id: config.uuid, medium_source: "msite" })
+    dynamicLinkBase +
+    joinOrBlank({ ...source, ...page.visitor, click_id: config.uuid, medium_source: "msite" })
   );
 }
 

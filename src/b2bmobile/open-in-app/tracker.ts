@@ -3,7 +3,7 @@ import { sendAdPixel } from "../app-links/ad-pixel";
 import { downloadLogKey, footerLogKey, recordIfLoaded } from "../common/log";
 import { deviceName, pageIdOr } from "../common/page";
 import { config, strategyBucket } from "./config";
-import { buildDynamicLink, joinPairs } from "./links";
+import { buildDynamicLink, joinOrBlank } from "./links";
 import type { AndroidInstallType, EvokeAttempt, InstallAttempt, Plugin } from "./types";
 
 interface EvokeRecord {
@@ -36,7 +36,7 @@ export function recordEvoke({
     pageid: pageIdOr(config.uuid),
     isNewSDK: true,
   };
-  recordIfLoaded(key, joinPairs(pairs));
+  recordIfLoaded(key, joinOrBlank(pairs));
 }
 
 /** What has become of an entry point's offer to open a link. */

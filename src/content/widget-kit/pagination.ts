@@ -49,7 +49,7 @@ const defaults: PaginationOptions = {
 
 const isNumber = (value: unknown): value is number => Number.isFinite(value);
 
-export class Pagination {
+class Pagination {
   itemsCount: number;
   pageSize: number;
   displayPage: number;

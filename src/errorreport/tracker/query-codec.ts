@@ -4,7 +4,7 @@ import { encodeText } from "../../shared/text-encoding";
 
 const maxUrlValueLength = 512;
 
-export const urlForm = (value: unknown) => encodeText(String(value).slice(0, maxUrlValueLength));
+const urlForm = (value: unknown) => encodeText(String(value).slice(0, maxUrlValueLength));
 /** The collector decodes a beacon's query once more. */
 export const beaconForm = (value: unknown) => encodeText(encodeText(value));
 

@@ -24,7 +24,7 @@ declare global {
 }
 
 /** What holds for all instances of one copy of the script. */
-export interface ScriptState {
+interface ScriptState {
   build: TrackerBuild;
   loadedAt: number;
   /** The `onerror` that the first install found, perhaps another reporter's. Later instances replace each other's. */

@@ -1,5 +1,7 @@
 import { engineModule } from "../../platform/hosts/native-engine";
 import { attempt } from "../../shared/guarded";
+import { metaContent } from "../../shared/meta-tags";
+import { joinPairs } from "../../shared/query";
 import { globalScope, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { encodeText } from "../../shared/text-encoding";
@@ -30,9 +32,8 @@ export const applySampling: ReportStep = ({ sampling }) => !(Math.random() * Num
 
 export const toPageLogger: ReportStep = (record) => {
   if (!globalScope.tallyx) return false;
-  record.grey = document.querySelector<HTMLMetaElement>("meta[name=def-grey]")?.content ?? "";
-  const pairs = () => Object.keys(record).map((name) => `${name}=${encodeText(record[name])}`);
-  globalScope.tallyx.send?.(collectorUrl, globalScope.statora ? pairs().join("&") : record);
+  record.grey = metaContent("def-grey") ?? "";
+  globalScope.tallyx.send?.(collectorUrl, globalScope.statora ? joinPairs(record, encodeText) : record);
   return true;
 };
 

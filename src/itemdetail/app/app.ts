@@ -2,6 +2,7 @@ import { query } from "../../service/fetch/query-tool";
 import { sendImage } from "../../shared/beacon";
 import { whenContainerReady } from "../../shared/container-ready";
 import { createLoader } from "../../shared/one-shot-loader";
+import { joinPairs } from "../../shared/query";
 import { navigate } from "../../shared/safe-url";
 import { mallSignInHost } from "../../shared/settings/account";
 import { recordLogHost } from "../../shared/settings/analytics";
@@ -11,7 +12,6 @@ import { itemHost } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
 import {
   forEnvironment,
-  joinParams,
   loadModule,
   openWindow,
   pageQuery,
@@ -78,7 +78,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
   }
 
   readonly createLoader = createLoader;
-  readonly getSearchString = (params: Params) => joinParams(params);
+  readonly getSearchString = (params: Params) => joinPairs(params);
   readonly getWhSeedVersion = debugVersionOf;
   readonly seedConfig = addSeed;
   readonly registerModule = registerModule;

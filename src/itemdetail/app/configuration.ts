@@ -42,7 +42,7 @@ export function registerModule(entry: ModuleEntry): entry is ModuleEntry & { key
   return true;
 }
 
-export interface Seed {
+interface Seed {
   packages?: Record<string, PackageSettings>;
   modules?: Record<string, ModuleSettings>;
 }

@@ -1,5 +1,3 @@
-export type Environment = ReturnType<typeof detectEnvironment>;
-
 /** Which of the group's apps shows the page. Apps name themselves in the `ttid` of its URL, or in the user agent. */
 export function detectEnvironment(ttid: string, userAgent: string) {
   const isOn = (device: string) => ttid.includes(`@vendaro_${device}`) || ttid.includes(`@lumeria_${device}`);

@@ -1,9 +1,9 @@
 import type { RecordKind } from "../../platform/contracts/logger";
 import { param } from "../../service/fetch/query-tool";
 import { sendImage } from "../../shared/beacon";
-import { appendQuery } from "../../shared/query";
+import { appendQuery, joinPairs } from "../../shared/query";
 import { globalsByName } from "../../shared/runtime";
-import { joinParams, queryValue, record } from "../kit";
+import { queryValue, record } from "../kit";
 import type { Product } from "../model/product";
 import type { Params } from "../model/sku-types";
 import { experimentGroups, loggerCheckIntervalMs } from "./standby-loggers";
@@ -49,7 +49,7 @@ export function recordWithContext(
   record(
     `/${logkey}`,
     kind,
-    joinParams({ ...params, pre: document.referrer, ...(expGroup && { expGroup }) }),
+    joinPairs({ ...params, pre: document.referrer, ...(expGroup && { expGroup }) }),
     method,
   );
 }

@@ -1,3 +1,4 @@
+import { joinPairs } from "../../shared/query";
 import {
   recommendationAppIds,
   recommendationCdnHost,
@@ -5,7 +6,7 @@ import {
   sellerWithoutRecommendations,
 } from "../../shared/settings/item-detail";
 import type { App } from "../app/app";
-import { button, div, element, fill, joinParams, lazyImage, link, priceTag, track } from "../kit";
+import { button, div, element, fill, lazyImage, link, priceTag, track } from "../kit";
 import { srtv } from "../libraries/data-loader";
 import Slider from "../libraries/slider";
 import type { DetailData, Tags } from "../model/documents";
@@ -45,7 +46,7 @@ function serviceUrl({ item, seller }: DetailData, tags: Tags) {
   if (tags.showDiscountRecommend)
     Object.assign(params, { appId: recommendationAppIds.discounts, wfCode: "96905" });
   const host = tags.isHkDirectSale || tags.showDiscountRecommend ? recommendationHost : recommendationCdnHost;
-  return `//${host}/recommend.htm?${joinParams(params, (value) => String(value ?? ""))}`;
+  return `//${host}/recommend.htm?${joinPairs(params, (value) => String(value ?? ""))}`;
 }
 
 function load(target: HTMLElement, url: string) {

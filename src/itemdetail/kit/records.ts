@@ -2,6 +2,7 @@
 import type { CodeTracker } from "../../platform/contracts/code-tracker";
 import type { RecordKind } from "../../platform/contracts/logger";
 import { attempt } from "../../shared/guarded";
+import { joinPairs } from "../../shared/query";
 import type { Params } from "../model/sku-types";
 import { userAgentHas } from "./container";
 
@@ -12,18 +13,12 @@ export function record(logkey: string, kind: RecordKind, gokey = "", method = "G
   attempt(() => window.tallyx?.record?.(logkey, kind, gokey, method));
 }
 
-/** "a=1&b=2", as the values stand. */
-export const joinParams = (params: Params, encode: (value: unknown) => string = String) =>
-  Object.entries(params)
-    .map(([name, value]) => `${name}=${encode(value)}`)
-    .join("&");
-
 export const stepLogkey = (step: string) => `/h5-vndq.h5-vndq-detail.${step}`;
 
 /** A step on the way from the page's start to the order. With `echo`, the console gets it too. */
 export function recordStep(step: string, { source, ...context }: Params = {}, { echo = false } = {}) {
   const isOrvqApp = userAgentHas("OrvqApp(");
-  const gokey = joinParams({ sellerType: "B", ...(!!source && { source }), isOrvqApp, ...context });
+  const gokey = joinPairs({ sellerType: "B", ...(!!source && { source }), isOrvqApp, ...context });
   record(stepLogkey(step), "EXP", gokey);
   if (echo) console.log(stepLogkey(step), gokey);
 }

@@ -1,6 +1,6 @@
 import { button, type Content, div, element } from "../kit";
 
-export const section = (title: string, ...content: Content[]) =>
+const section = (title: string, ...content: Content[]) =>
   element(
     "div",
     { class: "group", role: "group", "aria-label": title },

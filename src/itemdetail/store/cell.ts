@@ -2,7 +2,7 @@ import type { Foreign } from "../../shared/foreign";
 import { attempt, guarded, throwLater } from "../../shared/guarded";
 import { isObject } from "../../shared/objects";
 
-export interface ResolveParams {
+interface ResolveParams {
   /** No value follows this one. */
   last?: boolean;
 }

@@ -1,9 +1,10 @@
 // What cart and buy both send.
 import { query } from "../../service/fetch/query-tool";
+import { joinPairs } from "../../shared/query";
 import { openPlatformHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { encodeText } from "../../shared/text-encoding";
-import { joinParams, queryValue } from "../kit";
+import { queryValue } from "../kit";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 import type { Id, Params } from "../model/sku-types";
@@ -21,7 +22,7 @@ export interface OrderParams extends Params {
 
 export const customizationUrl = `${secureScheme}//${openPlatformHost}/order/wapCustomization.htm`;
 
-export const encodeParams = (params: Params) => joinParams(params, (value) => encodeText(value ?? ""));
+export const encodeParams = (params: Params) => joinPairs(params, (value) => encodeText(value ?? ""));
 
 const sources = [
   "item",

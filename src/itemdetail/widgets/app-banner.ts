@@ -1,4 +1,5 @@
-import { button, callUpApp, div, fill, icon, joinParams, record, span } from "../kit";
+import { joinPairs } from "../../shared/query";
+import { button, callUpApp, div, fill, icon, record, span } from "../kit";
 import type { Params } from "../model/sku-types";
 
 interface AppBannerOptions {
@@ -30,7 +31,7 @@ export default class AppBanner {
     const place = document.querySelector(triggle);
     if (!place) return;
     const open = () => {
-      record(`/lumeriadetail.lib.${beaconry}`, "CLK", joinParams({ type, downloadSrc, ...params }));
+      record(`/lumeriadetail.lib.${beaconry}`, "CLK", joinPairs({ type, downloadSrc, ...params }));
       callUpApp();
     };
     const close = () => {

@@ -1,4 +1,5 @@
 import { flatten } from "../../shared/arrays";
+import { cloneJson } from "../../shared/parse-json";
 import { Loader } from "./loader";
 import { resolveAliases } from "./modules/registry";
 
@@ -10,7 +11,7 @@ export function planCombos(seed: object, ids: string[], before: string[] = []) {
   const loader = new Loader();
   // Dependencies stand first, so that a module's own styles override theirs. The seed is copied because
   // configuring writes to its packages, and shells inline it afterwards.
-  loader.config({ combine: true, ...JSON.parse(JSON.stringify(seed)), requireModsPre: true });
+  loader.config({ combine: true, ...cloneJson(seed), requireModsPre: true });
   const request = new loader.Loader.ComboLoader();
   const needs = (wanted: string[]) =>
     request.calculate(resolveAliases(loader.Loader.Utils.createModules(wanted)));

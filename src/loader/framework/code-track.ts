@@ -1,6 +1,7 @@
 import { flatten } from "../../shared/arrays";
 import { sendImage } from "../../shared/beacon";
 import { valueAt } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { encodeText } from "../../shared/text-encoding";
 import { codeTrackHash } from "./code-track-hash";
@@ -79,8 +80,6 @@ export function createCodeTrack(): CodeTrack {
 }
 
 function sendRecord(fields: Record<string, string | number>) {
-  const query = Object.entries(fields)
-    .map(([key, value]) => `${key}=${encodeText(value)}`)
-    .join("&");
+  const query = joinPairs(fields, encodeText);
   sendImage(`//${recordLogHost}/lmrjs.1.1?${query}&hash=${codeTrackHash(query)}`);
 }

@@ -3,12 +3,10 @@ import { findFramework, type Tessel } from "../../platform/tessel/page-framework
 import { attempt } from "../../shared/guarded";
 import { createCodeTrack } from "./code-track";
 
-/** What a module named in `data-mod-name` exports. `config` is the element's `data-config`, unparsed. */
-export type PageModule = (element: HTMLElement, config: string) => void;
-
 interface Entry {
   id: string;
   element: HTMLElement;
+  /** The element's `data-config`, unparsed. */
   config: string;
 }
 

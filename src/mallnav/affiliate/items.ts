@@ -38,7 +38,7 @@ const defaultColumns = 5;
 const defaultBadgeColor = "rgba(255, 0, 60, 0.7)";
 const tenThousand = 10_000;
 
-export const columnsOf = ({ columns }: GridConfig) => Number.parseInt(String(columns), 10) || defaultColumns;
+const columnsOf = ({ columns }: GridConfig) => Number.parseInt(String(columns), 10) || defaultColumns;
 
 const wholeGroups = <Item>(items: Item[], size: number) =>
   items.slice(0, items.length - (items.length % size));

@@ -3,7 +3,7 @@ import { escapeHtml } from "../../../build/document.ts";
 import { safeUrl } from "../../shared/safe-url.ts";
 import type { TabBarId } from "./variant.ts";
 
-export interface Tab {
+interface Tab {
   title: string;
   href: string;
   /** The id of the page that it leads to. */

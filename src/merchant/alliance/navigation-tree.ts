@@ -13,7 +13,7 @@ export interface SubEntry {
   url?: string;
 }
 
-export interface TopEntry {
+interface TopEntry {
   title: string;
   path: string;
   children?: SubEntry[];

@@ -1,10 +1,10 @@
 import { requireDefault } from "../../platform/require-modules";
+import { commaList, isFalse } from "../../shared/flags";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../shared/objects";
 import { cloneJson } from "../../shared/parse-json";
 import type { ServiceParams } from "../browser-service/types";
 import type { ScreenSourceClass } from "../client/types";
 import { backupParamsOf, olderPageFallbackFile } from "../fallback/older-page-fallback";
-import { commaList, isFalse } from "../flags";
 import { browserServiceId } from "../page-config";
 import type { PageDocument } from "../page-document";
 import { cookieString, defaultCookieNames, pageDataApi } from "../page-request";

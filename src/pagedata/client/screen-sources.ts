@@ -1,10 +1,10 @@
+import { commaList } from "../../shared/flags";
 import { asArray, asString, isPlainObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import { homeRegionId } from "../../shared/regions";
 import { globalScope } from "../../shared/runtime";
 import { pageBuilderPreReleaseHost } from "../../shared/settings/page-data";
 import { prefetchTimeoutMessage } from "../app-prefetch";
 import { olderPageFallbackFile } from "../fallback/older-page-fallback";
-import { commaList } from "../flags";
 import { fedataConfig } from "../page-config";
 import { isScreenFor } from "../read-document";
 import type { ClientBuild } from "./builds";

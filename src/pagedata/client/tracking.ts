@@ -1,4 +1,6 @@
 // Puts what the service says about tracking and plugins into the modules' data, where the modules look for it.
+
+import { commaList } from "../../shared/flags";
 import {
   asRecord,
   asString,
@@ -7,7 +9,6 @@ import {
   type UnknownRecord,
   valueAt,
 } from "../../shared/objects";
-import { commaList } from "../flags";
 import { generalLogKey } from "../page-document";
 import type { Screen } from "../read-document";
 

@@ -46,9 +46,6 @@ export interface PageDataClient {
 
 export type FellowScreenCallback = (screen: Screen | "end") => void;
 
-/** The default export of `@orvq/pmod-fedata/index-bundle`. */
-export type FedataClass = new (options?: FedataOptions) => PageDataClient;
-
 /** All data of the page so far, for the tools of the group's own staff. */
 export interface TrackData {
   pageInfo: PageInfo;

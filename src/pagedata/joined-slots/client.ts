@@ -1,4 +1,4 @@
-import { isFalse } from "../flags";
+import { isFalse } from "../../shared/flags";
 import { usePlugins } from "../slots/plugins/plugin-chain";
 import { createIO } from "./io";
 import { SrtvBottom } from "./srtv-bottom";

@@ -1,5 +1,5 @@
+import { commaList, isTrue } from "../../shared/flags";
 import { asString, hasOwn, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/objects";
-import { commaList, isTrue } from "../flags";
 import type { PageContext } from "../slots/client-options";
 import type { DataTag } from "../slots/data-tag";
 import { mergeGlobalDynamicParamsToParams, readTimeoutMs } from "../slots/page-helpers";
@@ -27,7 +27,7 @@ interface JoinedRequest {
  * What a tag's `__data_default` is: the fallback data itself (v1), the URL of a fallback file (v2), or only a
  * length, where the file's URL follows from the slot and its parameters (v3).
  */
-export function checkBottomConfigVersion(value: unknown) {
+function checkBottomConfigVersion(value: unknown) {
   if (!isPlainObject(value)) return "v1";
   if (/^(https?:)?\/\/.*data\.jsonp$/i.test(asString(value.url))) return "v2";
   return !value.url && value.length ? "v3" : "v1";

@@ -9,7 +9,7 @@ type Params = UnknownRecord | (() => UnknownRecord);
 /** Gets the logger's options before each record, and drops it by returning exactly `false`. */
 type BeforeSend = (options: LoggerOptions) => unknown;
 
-export interface LoggerOptions extends Pick<CallOptions, "sampling" | "delay"> {
+interface LoggerOptions extends Pick<CallOptions, "sampling" | "delay"> {
   project: string;
   /** The log service's host for a region. */
   endpoint: string;
@@ -20,7 +20,7 @@ export interface LoggerOptions extends Pick<CallOptions, "sampling" | "delay"> {
   onBeforeSend?: BeforeSend;
 }
 
-export interface CallOptions {
+interface CallOptions {
   group?: string;
   /** The share of records that is kept. Only values between 0 and 1 drop any. */
   sampling?: number;
@@ -40,7 +40,7 @@ export type Logger = Log & Record<"debug" | "log" | "info" | "warn" | "error" | 
 const resolve = (params?: Params) => (typeof params === "function" ? params() : params);
 
 /** A logger that writes into one store of the cloud's log service. */
-export function createLogger(options: LoggerOptions): Logger {
+function createLogger(options: LoggerOptions): Logger {
   const { project, endpoint, logstore, apiVersion, defaultParams, onBeforeSend } = options;
   const queue = new TrackQueue(trackUrl(`${project}.${endpoint}`, logstore), apiVersion);
   const usedOnceKeys = new Set<string>();

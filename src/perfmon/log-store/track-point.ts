@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { valueAt } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { trackPointHost } from "../../shared/settings/cloud";
 import { encodeText } from "../../shared/text-encoding";
 import { defaultApiVersion, trackUrl } from "./track-request";
@@ -14,9 +15,7 @@ export function siteEnv() {
 export function trackPoint(project = "", point = "", p1 = "", p2 = "") {
   if (!project || !point) return;
   const env = siteEnv();
-  const query = Object.entries({ APIVersion: defaultApiVersion, project, env, point, p1, p2 })
-    .map(([name, value]) => `${name}=${encodeText(value)}`)
-    .join("&");
+  const query = joinPairs({ APIVersion: defaultApiVersion, project, env, point, p1, p2 }, encodeText);
   attempt(() => {
     const request = new XMLHttpRequest();
     request.open("GET", `${trackUrl(trackPointHost, "default")}?${query}`);

@@ -1,3 +1,4 @@
+import { joinPairs } from "../../shared/query";
 import { randomUuid } from "../../shared/random-ids";
 import { monitoringConfigurationSign, monitoringUploadSign } from "../../shared/settings/monitoring";
 import { encodeText } from "../../shared/text-encoding";
@@ -6,12 +7,6 @@ import type { LogRecord } from "./log-record";
 /** Collectors read who reports from a "header", which browsers send as a parameter of the URL. */
 export const withHeader = (url: string, header: string) => `${url}?obsly-header=${encodeText(header)}`;
 
-/** `a=1&b=2`, without any encoding. */
-export const plainPairs = (values: object) =>
-  Object.entries(values)
-    .map(([name, value]) => `${name}=${value}`)
-    .join("&");
-
 export const nowInSeconds = () => Math.floor(Date.now() / 1000);
 export const sequenceNumber = () => Date.now() + Math.floor(Math.random() * 10);
 
@@ -19,7 +14,7 @@ export const uploadPath = "/api/v1/jssdk/upload";
 
 /** `app` is the id under which the page is monitored. */
 export const uploadHeader = (app: unknown, { uid, w_rel, type, sdk_ver }: LogRecord) =>
-  plainPairs({
+  joinPairs({
     app: app ?? "",
     cp: "none",
     de: 4,
@@ -44,5 +39,5 @@ export function configUrl(endpoint: string, app: unknown, version: string) {
     sver: version,
     sign: monitoringConfigurationSign,
   };
-  return withHeader(`${endpoint}/api/v1/jconfig`, plainPairs(header));
+  return withHeader(`${endpoint}/api/v1/jconfig`, joinPairs(header));
 }

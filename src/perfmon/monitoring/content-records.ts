@@ -1,8 +1,8 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
 import { asRecord, isObject } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { stackFrames } from "../../shared/reporting/error-events";
 import { apiKinds } from "./api-records";
-import { plainPairs } from "./collector-urls";
 import { API, JSERR, type LogRecord } from "./log-record";
 
 /** The record of an error object; undefined for any other value. */
@@ -30,7 +30,7 @@ export function apiRecord(info: ApiCallReport): LogRecord {
     w_type: apiKinds.xhr,
     w_res: url,
     w_method: info.method,
-    w_param: isObject(queryString) ? plainPairs(queryString) : queryString,
+    w_param: isObject(queryString) ? joinPairs(queryString) : queryString,
     w_body: isObject(body) ? JSON.stringify(body) : body,
     w_resp: response,
     w_rc: status,

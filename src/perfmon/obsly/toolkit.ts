@@ -1,9 +1,10 @@
 import { metaContent } from "../../shared/meta-tags";
 import { isObject, isPlainObject } from "../../shared/objects";
+import { joinPairs } from "../../shared/query";
 import { randomUuid } from "../../shared/random-ids";
 import { stackFrames } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
-import { nowInSeconds, plainPairs, sequenceNumber } from "../monitoring/collector-urls";
+import { nowInSeconds, sequenceNumber } from "../monitoring/collector-urls";
 import { contentHash } from "../monitoring/content-hash";
 import { olderGeneration, typeOf } from "../monitoring/generations";
 import type { LogRecord } from "../monitoring/log-record";
@@ -38,7 +39,7 @@ export const toolKit = {
   typeOf: (category: unknown) => typeOf(category, olderGeneration),
   stackFrames,
   toJson: JSON.stringify,
-  toQueryString: plainPairs,
+  toQueryString: (values: object) => joinPairs(values),
   contentHash,
   isLeftToKernel,
   cutCustomFields: (record: LogRecord) => cutCustomFields(record, olderGeneration),

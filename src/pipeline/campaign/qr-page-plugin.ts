@@ -1,3 +1,4 @@
+import { isTrue } from "../../shared/flags";
 import { element } from "../../shared/markup";
 import { asString } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
@@ -20,7 +21,7 @@ const styles = {
 export default function offerQrCode(this: AbilityContext, { pcQrCodeBgImage }: Options) {
   if (globalScope.__detectedDevice !== "pc" || typeof document === "undefined") return;
   this.hook("pageDataAfGetFirstScreenDataBfStore", ({ params: { pageInfo } }) => {
-    if (String(pageInfo?.$pageConfig?.enablePcQrCode) !== "true") return;
+    if (!isTrue(pageInfo?.$pageConfig?.enablePcQrCode)) return;
     this.tube.suspend();
     const root = document.getElementById("root");
     if (!root) return;

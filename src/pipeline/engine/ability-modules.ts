@@ -1,4 +1,5 @@
 import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/abilities";
+import { flatten } from "../../shared/arrays";
 
 export const gatewayClient = "@orvq/pcom-gatx/index";
 
@@ -13,7 +14,7 @@ export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability
  */
 export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
   const dataStage = tubes.findIndex(Array.isArray);
-  const ids = (steps: AbilityDeclaration["tubes"]) => ([] as AbilityEntry[]).concat(...steps).map(moduleId);
+  const ids = (steps: AbilityDeclaration["tubes"]) => flatten(steps).map(moduleId);
   const openingSteps = ids(tubes.slice(0, dataStage + 1));
   return {
     dataStage,

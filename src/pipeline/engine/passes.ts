@@ -4,7 +4,7 @@ import { guarded } from "../../shared/guarded";
  * One place in the declared order: runs a step, or the steps of a group, and settles when all are done.
  * `isLive` turns false when its pass is suspended or dropped.
  */
-export type Stage = (isLive: () => boolean) => Promise<void>;
+type Stage = (isLive: () => boolean) => Promise<void>;
 
 /** Runs the stages one after another, again and again as the page grows. Passes never overlap. */
 export function createPasses(stages: Stage[], onPassEnd?: () => void) {

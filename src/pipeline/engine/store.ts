@@ -1,7 +1,7 @@
 import { isObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import type { Store } from "./ability-context";
 
-export interface ClearableStore extends Store {
+interface ClearableStore extends Store {
   /** Forgets everything but the values at the given paths. */
   clear(except: string[]): void;
 }

@@ -1,4 +1,5 @@
 import type { DeviceLevel } from "../../shared/device-level";
+import { isTrue } from "../../shared/flags";
 import { globalScope, inNativeEngine, onServer } from "../../shared/runtime";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
 import { fetchEnvInfo } from "./container-environment";
@@ -78,8 +79,8 @@ function storeBasics(context: AbilityContext, build: EnvBuild) {
   context.store.set("env", {
     isWeb: !onServer && !inNativeEngine,
     isNode: onServer,
-    isApp: String(globalScope.__inApp) === "true",
-    isZcache: String(globalScope.__isZcache) === "true",
+    isApp: isTrue(globalScope.__inApp),
+    isZcache: isTrue(globalScope.__isZcache),
     device: globalScope.__detectedDevice ?? "",
     ignoreFirstScreenLimit: build.ignoresFirstScreenLimit(),
     [isHydrate]: __render_use_hydrate || __ssrType === "docSsr" || !!__INIT_DATA,

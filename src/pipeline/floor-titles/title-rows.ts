@@ -1,5 +1,6 @@
 import { dataModuleId, type ModuleId, type ModuleInfo } from "../../pagedata/api";
 import type { ModuleClass, ModuleRow } from "../../render/api";
+import { isTrue } from "../../shared/flags";
 import { commonBlocks, type ModuleRows } from "../row-splitting/module-rows";
 
 /** In design units. */
@@ -27,7 +28,7 @@ export function insertTitleRows(
 }
 
 function wantsTitle({ settings }: ModuleInfo) {
-  return settings?.floorTitle && String(settings.floorTitleEnable) === "true";
+  return settings?.floorTitle && isTrue(settings.floorTitleEnable);
 }
 
 function titleRow(source: ModuleInfo, fullName: string, moduleClass: ModuleClass | undefined): ModuleRow {

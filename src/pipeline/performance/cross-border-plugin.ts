@@ -1,5 +1,6 @@
 import type { PageDocument } from "../../pagedata/api";
 import { callBridge } from "../../shared/call-bridge";
+import { isTrue } from "../../shared/flags";
 import { asRecord, isObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
 import type { AbilityContext } from "../engine/ability-context";
@@ -52,7 +53,7 @@ function readMeasurements(stamps: Stamps, screen: PageDocument) {
   const start = navigationStartTime < 0 ? undefined : navigationStartTime;
   const { docStartTime, beforeStartTime, __INIT_DATA } = window;
   const { t0, t1 } = window.browzo?.window?.performance ?? {};
-  const isFirstScreen = String(screen.isFirstScreen) === "true";
+  const isFirstScreen = isTrue(screen.isFirstScreen);
   return {
     navigationStartTime,
     FSDataStart: dataStart,
@@ -75,7 +76,7 @@ function readMeasurements(stamps: Stamps, screen: PageDocument) {
       : unknownValue,
     reConfigTime: unknownValue,
     prefetchTime: Number(screen.prefetchTime) || 0,
-    gatxPrefetch: String(screen.gatxPrefetch) === "true",
+    gatxPrefetch: isTrue(screen.gatxPrefetch),
     trackProcessTime: positiveOrUnknown(screen.trackProcessTime),
     hasFailApp: !!screen.failApp?.length,
     deviceLevel: String(screen.deviceLevel || "unknown"),

@@ -1,3 +1,4 @@
+import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
 import { randomInt } from "../../shared/random-ids";
 import { reportSampling } from "./send-record";
@@ -20,7 +21,7 @@ const minReportedHeight = 5;
 
 /** On pages that ask for it, reports how high the modules of the first screens really are. */
 export function reportModuleHeights() {
-  const isEnabled = String(window.$mosaiko?.customConfig?.uploadModuleHeight) === "true";
+  const isEnabled = isTrue(window.$mosaiko?.customConfig?.uploadModuleHeight);
   if (!isEnabled || !window.Faultline2?.push || randomInt(0, 99) > reportSampling()) return;
   const os = /iphone|ipad|ipod/i.test(navigator.userAgent) ? "iOS" : "android";
   const maxTotal =

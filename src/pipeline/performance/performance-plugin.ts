@@ -1,3 +1,4 @@
+import { isTrue } from "../../shared/flags";
 import { globalScope } from "../../shared/runtime";
 import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
 import {
@@ -81,7 +82,7 @@ function measure(context: AbilityContext, formatters: TimingFormatter[], isEarli
     "pageDataAfGetFirstScreenDataBfStore",
     ({ params: { pageInfo, isBottomData } }) => {
       if (pageInfo?.enableSmartAmount === "true") record.sfa = flag(pageInfo.jumbrelConfig?.smartFsAmount);
-      if (String(isBottomData) === "true" && !isEarlier) record.ibd = 1;
+      if (isTrue(isBottomData) && !isEarlier) record.ibd = 1;
     },
     once,
   );

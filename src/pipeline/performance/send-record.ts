@@ -1,4 +1,5 @@
 import { callLogger } from "../../platform/logger";
+import { joinPairs } from "../../shared/query";
 import type { TimingRecord } from "./first-screen-record";
 
 // The error reporter's sampling is the product of a page's factor and its group's. Busier pages report less often.
@@ -8,9 +9,7 @@ const groupFactors = { daily: 2, other: 4 };
 
 /** Sends a timing record to the page logger and, one in `sampling`, to the error reporter. */
 export function sendRecord(logkey: string, record: TimingRecord, sampling: number) {
-  const query = Object.entries(record)
-    .map(([name, value]) => `${name}=${value}`)
-    .join("&");
+  const query = joinPairs(record);
   callLogger("record", logkey, "EXP", query, "GET");
   if (query) window.Faultline2?.push?.({ msg: query, type: "act", sampling });
 }

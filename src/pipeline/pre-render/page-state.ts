@@ -3,7 +3,7 @@ import { preReleaseBuilderHost } from "../../shared/settings/channel-pages";
 import { pushTubeError } from "../shared/tube-error";
 
 /** How far a pre-loaded page has come. */
-export interface PrerenderStatus {
+interface PrerenderStatus {
   /** It was rendered before the visitor opened it. */
   dom?: boolean;
   /** Its URL at that time. */

@@ -1,4 +1,5 @@
 import type { Flag, PageDocument } from "../../pagedata/api";
+import { isTrue } from "../../shared/flags";
 import { asString, isObject, type UnknownRecord } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
@@ -29,7 +30,6 @@ export const settingKeys = {
 };
 
 export const commaList = (list: unknown) => asString(list).split(",").filter(Boolean);
-const isTrue = (flag: unknown) => String(flag) === "true";
 
 /** `name`, `fullName` and `version` of a placeholder module, and an entry for each module id that it replaces. */
 function readPlaceholders(json: unknown): UnknownRecord | undefined {

@@ -1,4 +1,5 @@
 import { type PageDocument, repairPageDocument, type Screen } from "../../pagedata/api";
+import { isFalse } from "../../shared/flags";
 import { asRecord, asString, valueAt } from "../../shared/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { addPackage } from "./add-package";
@@ -20,7 +21,7 @@ export async function getSnapshot(context: AbilityContext, config: SnapshotConfi
     console.error("curpage snap is expires");
     throw new Error("stopby-page-offline");
   }
-  if (String(pluginSettings(screen).enablePrender) === "false") throw new Error("stopby-f2etech-plug-close");
+  if (isFalse(pluginSettings(screen).enablePrender)) throw new Error("stopby-f2etech-plug-close");
   return screen;
 }
 

@@ -1,4 +1,5 @@
 import { type PageDocument, readPageDocument } from "../../pagedata/api";
+import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/objects";
 import { localStore } from "../../shared/storage";
@@ -44,7 +45,7 @@ export function saveSnapshot(screen: PageDocument | undefined, config: SnapshotC
   const id = pageInfo?.campaignPageId;
   if (!id || !modules) return console.error("[pr]save-snap-err:empty-res", pageInfo);
   const lacksData = screen.failApp?.some((entry) => typeof entry === "string" && entry.includes("."));
-  if (lacksData || String(screen.bottom) === "true") return console.error("[pr]save-snap-err:bottom-data");
+  if (lacksData || isTrue(screen.bottom)) return console.error("[pr]save-snap-err:bottom-data");
   if (config.snapPageIds && !config.snapPageIds.includes(id))
     return console.error("[pr]save-snap-err:not-snap-page");
 

@@ -1,3 +1,4 @@
+import { isTrue } from "../../shared/flags";
 import type { AbilityContext, Store } from "../engine/ability-context";
 
 // A page arrives in screens. While a further one is to come, rows beyond the first screen's budget wait for
@@ -5,7 +6,7 @@ import type { AbilityContext, Store } from "../engine/ability-context";
 
 /** Is a further screen on its way? What is held back for it waits as long as this holds. */
 export function expectsFurtherScreen(store: Store) {
-  return String(store.get("pageData.hasMoreModules")) === "true";
+  return isTrue(store.get("pageData.hasMoreModules"));
 }
 
 /**

@@ -2,14 +2,14 @@ import { element } from "../../shared/markup";
 import { asRecord } from "../../shared/objects";
 import { isSafeUrl } from "../../shared/safe-url";
 
-export interface OpenOptions {
+interface OpenOptions {
   /** Browsers differ in which of these reaches an app, and which shows an error page when there is none. */
   method: "location" | "alink" | "iframe";
   /** For "alink": further attributes of the link. */
   linkAttributes?: Record<string, string>;
 }
 
-export interface WatchOptions {
+interface WatchOptions {
   timeoutMs: number;
   onSuccess(): void;
   onFailure(): void;

@@ -1,8 +1,7 @@
 import { compareVersions } from "../../shared/versions";
 
 /** A dotted version that can be compared with others; `String(version)` gives it back. */
-export interface ComparableVersion
-  extends Record<"gt" | "gte" | "lt" | "lte" | "eq", (other: string) => boolean> {
+interface ComparableVersion extends Record<"gt" | "gte" | "lt" | "lte" | "eq", (other: string) => boolean> {
   toString(): string;
 }
 
@@ -15,7 +14,7 @@ export const comparableVersion = (version: string): ComparableVersion => ({
   toString: () => version,
 });
 
-export interface PhonePlatform {
+interface PhonePlatform {
   platform: "iOS" | "Android" | "PC";
   isIOS: boolean;
   isAndroid: boolean;

@@ -49,7 +49,7 @@ export interface ShakeOptions {
 
 export type Vector = Record<"x" | "y" | "z", number>;
 
-export interface MotionResult extends HybridResult {
+interface MotionResult extends HybridResult {
   acceleration?: Record<keyof Vector, number | null>;
   accelerationIncludingGravity?: Vector;
 }
@@ -65,7 +65,7 @@ interface Sensor<Options = object, Result = HybridResult> {
 }
 
 /** Operations with a web implementation, which an app may replace. */
-export interface WebOperations {
+interface WebOperations {
   app: { open: OperationWith<string | AppOpenOptions> };
   /** `duration` is in ms. */
   toast: OperationWith<string | { text: string; duration?: number }>;
@@ -108,7 +108,7 @@ export interface WebOperations {
 }
 
 /** Operations that only apps have; elsewhere they call back with `errorCode` 1. */
-export interface AppOperations
+interface AppOperations
   extends Record<"showTitle" | "hideTitle" | "hideLoading" | "getUtdid", Operation>,
     Record<"showLoading" | "popTo" | "tradePay" | "setNavShare" | "photo", OperationWith> {
   calendar: Record<"add" | "remove" | "check", OperationWith>;

@@ -137,7 +137,7 @@ export interface LocalRequire {
   load: GetScript;
 }
 
-export type Factory = (require: LocalRequire, exports: Foreign, module: ModuleRecord) => unknown;
+type Factory = (require: LocalRequire, exports: Foreign, module: ModuleRecord) => unknown;
 
 /** A factory that is no function is itself the exports. */
 export interface Define {

@@ -102,7 +102,7 @@ export interface NativeLogChannels extends Partial<Record<NativeChannelName, Nat
 }
 
 /** What the plugins of an app container put on `tallyx`, before the logger loads or after. */
-export interface LoggerPlugins {
+interface LoggerPlugins {
   statoraToGVLQ?: NativeLogChannels;
   /** Overrides the choice between the two native channels. */
   statoraLogChannel?: { bridgeName?: string; toGVLQ2?: boolean };

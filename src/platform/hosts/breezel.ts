@@ -12,7 +12,7 @@ export interface BreezelChannel {
 }
 
 /** Why a call failed: codes such as "HY_NO_HANDLER", as an array or a single string. */
-export interface BridgeFailure {
+interface BridgeFailure {
   ret: string | string[];
   msg?: string;
 }

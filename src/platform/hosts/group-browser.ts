@@ -2,7 +2,7 @@
 
 type Callback = (result: unknown) => void;
 
-export interface GroupBrowserApi {
+interface GroupBrowserApi {
   invoke?(name: string, params: object, onSuccess?: Callback, onFailure?: Callback): void;
   /** The older form of the call "biz.browzoparams". */
   biz?: { browzoparams(call: { params: string; success: Callback }): void };
@@ -18,7 +18,7 @@ export interface GroupBrowserPerformance {
   pt?: number;
 }
 
-export interface GroupBrowserWindow {
+interface GroupBrowserWindow {
   performance?: GroupBrowserPerformance;
   addEventListener?(
     type: "BacktracePaintReady",

@@ -6,7 +6,7 @@ import { globalsByName } from "../../shared/runtime";
 import { cancelScript } from "../../shared/script-element";
 import { guid, param } from "./helpers";
 
-export interface IoOptions {
+interface IoOptions {
   url: string;
   data?: object;
   /** The only kind that there is. */

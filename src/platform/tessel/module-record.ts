@@ -9,7 +9,7 @@ import { addPackage, findPackage, packageOf } from "../modules/packages";
 import { frameworkBase } from "./release";
 import { INIT } from "./status";
 
-export interface FrameworkSettings extends ComboSettings {
+interface FrameworkSettings extends ComboSettings {
   crossorigin: boolean;
   /** `log` writes only with this. */
   debug?: boolean;

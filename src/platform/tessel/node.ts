@@ -3,7 +3,7 @@ import { DOM, type Target } from "./dom";
 import { domEvents, type Handler } from "./events";
 
 /** Elements with chained operations. Reading looks at the first; writing changes all. */
-export class Nodes implements ArrayLike<HTMLElement> {
+class Nodes implements ArrayLike<HTMLElement> {
   [index: number]: HTMLElement;
   length: number;
 

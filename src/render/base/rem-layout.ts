@@ -1,13 +1,12 @@
 // Makes 1 rem a hundred units of a layout 375 wide, and gives a page without a viewport tag one that suits its screen.
 import { element } from "../../shared/markup";
+import { metaContent } from "../../shared/meta-tags";
 
 const layoutWidth = 375;
 const unitsPerRem = 100;
 const settleMs = 300;
 
 const root = document.documentElement;
-const metaContent = (name: string) =>
-  document.querySelector<HTMLMetaElement>(`meta[name="${name}"]`)?.content;
 const numberOf = (key: string, content = "") => Number(new RegExp(`${key}=([\\d.]+)`).exec(content)?.[1]);
 
 /** Device pixels per layout pixel, and the viewport's scale. */

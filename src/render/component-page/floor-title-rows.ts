@@ -1,11 +1,6 @@
-import {
-  containerModuleId,
-  isTrue,
-  type ModuleId,
-  type ModuleInfo,
-  type PageTheme,
-} from "../../pagedata/api";
+import { containerModuleId, type ModuleId, type ModuleInfo, type PageTheme } from "../../pagedata/api";
 import { flatMap } from "../../shared/arrays";
+import { isTrue } from "../../shared/flags";
 import type { PageRow } from "../rows/module-row";
 
 /** Stands for the `fullName` of a title's row, which has no module and no class. */

@@ -20,7 +20,7 @@ import { FloorTitleRows } from "./floor-title-rows";
 import { PageApp, type PageHandle, type PageProps } from "./tree/page-app";
 
 /** Keeps the rows of a component page, and the one tree that shows them. */
-export abstract class ComponentPageView {
+abstract class ComponentPageView {
   floorTitle = new FloorTitleRows();
   appRef: { current: PageHandle | null } = { current: null };
   /** All rows that have been drawn, in the page's order. */

@@ -1,7 +1,6 @@
 import "./page-flags";
 import {
   forcePageUrl,
-  isTrue,
   type PageDocument,
   type PageInfo,
   parsePageUrl,
@@ -10,6 +9,7 @@ import {
 import { Fedata } from "../../pagedata/client/entries/current";
 import { whenContainerReady } from "../../shared/container-ready";
 import { showNoticeIfBlank } from "../../shared/error-notice";
+import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/objects";
 import { navigate } from "../../shared/safe-url";

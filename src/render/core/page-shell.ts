@@ -1,4 +1,5 @@
-import { isTrue, type PageDocument, type PageInfo } from "../../pagedata/api";
+import type { PageDocument, PageInfo } from "../../pagedata/api";
+import { isTrue } from "../../shared/flags";
 import { asString, type UnknownRecord } from "../../shared/objects";
 import { pageBuilderPreReleaseHost } from "../../shared/settings/page-data";
 import type { CoreBuild } from "./builds";

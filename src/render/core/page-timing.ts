@@ -1,3 +1,4 @@
+import { joinPairs } from "../../shared/query";
 import type { PageLog } from "../base/log";
 
 export const notMeasured = -1;
@@ -78,9 +79,7 @@ export class PageTiming {
     ] as const) {
       this[name] = ifPositive(this[name]);
     }
-    const gokey = Object.entries(this.fields())
-      .map(([key, value]) => `${key}=${value ?? notMeasured}`)
-      .join("&");
+    const gokey = joinPairs(this.fields(), (value) => value ?? notMeasured);
     window.tallyx.record("/hippalon.perf.fs", "EXP", gokey, "GET");
     return gokey;
   }

@@ -1,5 +1,6 @@
-import { isTrue, type ModuleId, type ModuleInfo, type PageInfo } from "../../pagedata/api";
+import type { ModuleId, ModuleInfo, PageInfo } from "../../pagedata/api";
 import type { CodeTracker } from "../../platform/contracts/code-tracker";
+import { isTrue } from "../../shared/flags";
 import { element } from "../../shared/markup";
 import { asString, type UnknownRecord } from "../../shared/objects";
 import bus, { type HideEvent } from "../base/event-bus";

@@ -1,5 +1,6 @@
-import { isTrue, type PageInfo } from "../../pagedata/api";
+import type { PageInfo } from "../../pagedata/api";
 import { callBridge } from "../../shared/call-bridge";
+import { isTrue } from "../../shared/flags";
 import { isObject } from "../../shared/objects";
 import { connection } from "../../shared/reporting/connection";
 import { loadBridgeLibrary } from "../components/container/bridge-library";

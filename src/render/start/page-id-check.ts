@@ -1,3 +1,4 @@
+import { metaContent } from "../../shared/meta-tags";
 import type { Url } from "../../shared/url";
 
 /**
@@ -5,7 +6,7 @@ import type { Url } from "../../shared/url";
  * says that it was made for another id, this goes to the page's own URL.
  */
 export function checkPageId() {
-  const shellId = document.querySelector<HTMLMetaElement>('meta[name="zvh-pid"]')?.content;
+  const shellId = metaContent("zvh-pid");
   if (!shellId) return;
   window.require?.(["@orvq/pmod-base/utils"], (utils: { Url: typeof Url }) => {
     const url = new utils.Url().parse(location.href);

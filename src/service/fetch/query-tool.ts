@@ -1,10 +1,7 @@
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
 import { hasOwn, isObject, isPlainObject } from "../../shared/objects";
-
-/** Undefined for a key without "=". */
-type QueryValue = string | undefined;
-type QueryValues = Record<string, QueryValue | QueryValue[]>;
+import type { QueryValues } from "../../shared/unparam";
 
 export function endsWith(string: string, suffix: string) {
   return string.endsWith(suffix);

@@ -6,6 +6,7 @@ import type {
   LoginOptions,
 } from "../../platform/contracts/login";
 import { appToken, containerVersion } from "../../shared/app-token";
+import { joinPairs } from "../../shared/query";
 import { navigate } from "../../shared/safe-url";
 import { encodeText } from "../../shared/text-encoding";
 import { getUserNick, getUserNickAsync, isLogin, isLoginAsync } from "./login-state";
@@ -34,8 +35,7 @@ export function installLogin(nativeSignIn: NativeSignIn) {
     let url = `//${siteHost("login", config.subDomain, mainDomain)}/${config[`${action}Name`]}`;
     for (const values of [params, config.loginUrlParams]) {
       if (!values) continue;
-      const pairs = Object.keys(values).map((key) => `${key}=${encodeText(values[key])}`);
-      url += (url.includes("?") ? "&" : "?") + pairs.join("&");
+      url += (url.includes("?") ? "&" : "?") + joinPairs(values, encodeText);
     }
     return url;
   };

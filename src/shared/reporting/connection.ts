@@ -1,5 +1,5 @@
 /** The Network Information API; Safari and Firefox lack it. */
-export interface NetworkInformation extends Partial<EventTarget> {
+interface NetworkInformation extends Partial<EventTarget> {
   type?: string;
   effectiveType?: string;
   /** Milliseconds. */

@@ -23,7 +23,7 @@ export interface EndedRequest {
   error?: unknown;
 }
 
-export interface WatchOptions {
+interface WatchOptions {
   xhr?: boolean;
   fetch?: boolean;
   /**

@@ -44,7 +44,7 @@ export function observeWhileVisible<Type extends keyof LiveEntries>(
   });
 }
 
-export interface ScrollLatency {
+interface ScrollLatency {
   /** The slow scroll; missing in a summary. */
   entry?: PerformanceEntry;
   count: number;

@@ -16,7 +16,7 @@ export function trackLastAction() {
   return () => path;
 }
 
-export interface TouchGesture {
+interface TouchGesture {
   /** How far the finger has moved, in CSS pixels. */
   dx: number;
   dy: number;

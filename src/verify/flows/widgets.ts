@@ -61,7 +61,7 @@ interface QuizOptions {
   initSuccess(hasFailed?: unknown): void;
 }
 
-export interface WidgetGlobals {
+interface WidgetGlobals {
   Qvarc: {
     use(
       name: "hmxq",

@@ -14,7 +14,7 @@ export interface SliderAnswer {
 export type PassHandler = (text?: string, transport?: XMLHttpRequest, props?: RenderProps) => void;
 
 /** Optional keys of `_config_` and `_custom_config_`. */
-export interface PageOptions {
+interface PageOptions {
   /** Absent: always write markup. True: only where the shell has a `punish-component`. False: never. */
   renderTemplate?: boolean;
   templateName?: string;

@@ -3,13 +3,13 @@ import { asRecord, isObject } from "../../shared/objects";
 import { parseJson } from "../../shared/parse-json";
 import { callHandler } from "./handler-loader";
 
-export interface Verdict {
+interface Verdict {
   /** The caller may use the response. */
   valid: boolean;
   type: "" | "limit";
 }
 
-export interface CheckResult {
+interface CheckResult {
   valid: boolean;
   /** The response if it is valid; `{ needResend: true }` once the visitor has passed. */
   data?: unknown;

@@ -1,3 +1,4 @@
+import { insertScript } from "../../shared/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
   commonScriptSkipList,
@@ -7,7 +8,7 @@ import {
 } from "../../shared/settings/verification";
 import { sendLog } from "../log-beacon";
 import { urlContains, urlValue } from "../page-url";
-import { insertScript, loadErrorMessage } from "./insert-script";
+import { loadErrorMessage } from "./load-error";
 
 const defaultVersion = "2.5.1";
 const forceSwitch = "loadsentreljs";

@@ -1,11 +1,12 @@
 import { attempt } from "../../shared/guarded";
+import { insertScript } from "../../shared/insert-script";
 import { asRecord, asString } from "../../shared/objects";
 import { assetsHost } from "../../shared/settings/cdn";
 import { handlerScriptHosts } from "../../shared/settings/verification";
 import { maxMessageLength, sendLog } from "../log-beacon";
 import { parseWebUrl } from "../page-url";
 import { seedVersion } from "../versions";
-import { insertScript, loadErrorMessage } from "./insert-script";
+import { loadErrorMessage } from "./load-error";
 
 interface HandlerProps {
   url?: string;

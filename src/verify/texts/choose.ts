@@ -61,7 +61,7 @@ export function getI18nProps(config: PageConfig) {
 }
 
 /** The widgets' locale and its texts. */
-export function getHumanixLanguage(pageLanguage: string, config: PageConfig) {
+function getHumanixLanguage(pageLanguage: string, config: PageConfig) {
   if (config.isCaptchaLanguageI18n) return getI18nLanguage();
   const rows = createWidgetTexts();
   const configured = asString(config.humanixLanguage);
@@ -72,7 +72,7 @@ export function getHumanixLanguage(pageLanguage: string, config: PageConfig) {
   return { language, languageCont: rowOf(rows, language) };
 }
 
-export const getI18nLanguage = (language = browserLanguage().toLowerCase()) => ({
+const getI18nLanguage = (language = browserLanguage().toLowerCase()) => ({
   language,
   languageCont: fallbackWidgetTexts(language, environment().isMobile),
 });

@@ -5,7 +5,7 @@ import type { PageConfig } from "../page/config";
 import { endpointMarker } from "../page-url";
 import { log, logCodes } from "./log";
 
-export interface RequestOptions {
+interface RequestOptions {
   url: string;
   type?: string;
   data?: Record<string, unknown>;

@@ -2,13 +2,14 @@ import { expect, test } from "vitest";
 import { DeepLinkTokens } from "../../../devserver/services/app-wake/service.ts";
 import {
   eventually,
+  inTime,
   openMarketplace,
   type PageOptions,
   setHidden,
   type TestPage,
   userAgents,
 } from "../../support/index.ts";
-import { androidWebView, appLinks, clipboardOf, inTime, wechat } from "./support.ts";
+import { androidWebView, appLinks, clipboardOf, wechat } from "./support.ts";
 
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 

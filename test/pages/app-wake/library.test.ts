@@ -7,8 +7,16 @@ import {
   ShareCodes,
 } from "../../../devserver/services/app-wake/gateway-apis.ts";
 import { type Star, Stars } from "../../../devserver/services/app-wake/stars.ts";
-import { eventually, openMarketplace, type PageOptions, setHidden, userAgents } from "../../support/index.ts";
-import { androidWebView, appLinks, clipboardOf, inTime, wechat } from "./support.ts";
+import {
+  eventually,
+  inTime,
+  openMarketplace,
+  type PageOptions,
+  requested,
+  setHidden,
+  userAgents,
+} from "../../support/index.ts";
+import { androidWebView, appLinks, clipboardOf, wechat } from "./support.ts";
 
 const { marketplace, newPage, openPage, openBarePage } = openMarketplace();
 
@@ -47,8 +55,7 @@ function open({ star = {}, attributes = "", ...visit }: Visit = {}) {
   });
 }
 
-const recorded = (event: string) =>
-  marketplace.records.find({ path: `/callbeam.sdk.${event}` }).flatMap(({ entries }) => entries);
+const recorded = (event: string) => marketplace.records.entries({ path: `/callbeam.sdk.${event}` });
 const errorPlaces = () =>
   marketplace.records.find({ path: "/faultline.3" }).map(({ query }) => new URLSearchParams(query).get("c2"));
 const paramsOf = (link = "") => new URLSearchParams(link.replace(/^.*?\?|#.*/g, ""));
@@ -405,7 +412,7 @@ describe("where it runs", () => {
     const page = await open({ star: "169", ...visit });
     await page.evaluate(`${listen}; $cbmq.callApp(); $cbmq.callFn("x")`);
     expect([await page.evaluate("seen"), await page.getByRole("button").count()]).toEqual([[], 0]);
-    expect(page.requestedUrls.filter((url) => url.includes("callbeam.sdk"))).toEqual([]);
+    expect(requested(page, "callbeam.sdk")).toEqual([]);
   });
 
   test("forced inside the app, the page itself goes to the target", async () => {
@@ -434,7 +441,7 @@ describe("where it runs", () => {
     const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram` });
     await page.evaluate("$cbmq.callApp(); $cbmq.callApp()");
     await eventually(() => page.logs.filter((line) => line.includes('"name":"openVendaro"'))).toHaveLength(2);
-    expect(page.requestedUrls.filter((url) => url.includes("web-view.min.js?t="))).toHaveLength(1);
+    expect(requested(page, "web-view.min.js?t=")).toHaveLength(1);
   });
 
   test.each([
@@ -461,6 +468,6 @@ describe("where it runs", () => {
     const hasSettled = `!!window.$cbmq && document.cookie.includes("_vndq_token_") === ${!!jumps}`;
     await page.waitForFunction(hasSettled);
     await page.waitForLoadState();
-    expect(page.requestedUrls.filter((url) => url.includes("/jump?target="))).toHaveLength(jumps);
+    expect(requested(page, "/jump?target=")).toHaveLength(jumps);
   });
 });

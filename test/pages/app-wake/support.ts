@@ -1,4 +1,4 @@
-import { eventually, type TestPage, userAgents } from "../../support/index.ts";
+import { type TestPage, userAgents } from "../../support/index.ts";
 
 export const androidWebView = userAgents.android.replace("Chrome/", "Version/4.0 Chrome/");
 export const wechat = {
@@ -8,13 +8,6 @@ export const wechat = {
 
 /** The links that the page has handed to the system. */
 export const appLinks = (page: TestPage) => page.requestedUrls.filter((url) => !/^(https?|data):/.test(url));
-
-/** Moves the page's time on until the expectation holds. */
-export const inTime = <Value>(page: TestPage, read: () => Value, stepMs = 500) =>
-  eventually(async () => {
-    await page.clock.runFor(stepMs).catch(() => {}); // the page may be navigating
-    return read();
-  });
 
 export async function clipboardOf(page: TestPage) {
   await page.context().grantPermissions(["clipboard-read"]);

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { html, script } from "../../../devserver/server/api.ts";
 import { eventually, openMarketplace } from "../../support/index.ts";
-import { eventsOf, lastScreenOf, olderPages, rowsOf, type TestModule, testUrl, titled } from "./support.ts";
+import { eventsOf, lastScreenOf, list, olderPages, rowsOf, testUrl, titled } from "./support.ts";
 
 const site = openMarketplace();
 const { marketplace, waitForRecords } = site;
@@ -27,13 +27,6 @@ const code = `
   defineModule("whole", listModule({ getModuleRows: undefined }));`;
 
 const { openOlderPage, servePage } = olderPages(site, { kind: "component", code });
-
-const list = (id: string, texts: string, descriptor = {}): TestModule => [
-  id,
-  "list",
-  { texts: texts.split(" ").filter(Boolean) },
-  descriptor,
-];
 
 test("draws the first screen within its budget, then held rows and later screens, each row once", async () => {
   const { page, finishLoading } = await openOlderPage({

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { html } from "../../../devserver/server/api.ts";
 import { eventually, openMarketplace, setHidden } from "../../support/index.ts";
-import { eventsOf, lastScreenOf, olderPages, rowsOf, type TestModule, testUrl, titled } from "./support.ts";
+import { eventsOf, lastScreenOf, list, olderPages, rowsOf, testUrl, titled } from "./support.ts";
 
 const site = openMarketplace();
 const { marketplace, waitForRecords } = site;
@@ -22,13 +22,6 @@ const code = `
   });`;
 
 const { openOlderPage, servePage } = olderPages(site, { kind: "markup", code });
-
-const list = (id: string, texts: string, descriptor = {}): TestModule => [
-  id,
-  "list",
-  { texts: texts.split(" ").filter(Boolean) },
-  descriptor,
-];
 
 const fieldOf = (path: string, kind: string, name: string) =>
   marketplace.records

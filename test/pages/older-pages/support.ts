@@ -12,7 +12,15 @@ export const testUrl = `https://${location.host}${location.path}`;
 /** A module of the page: its id, the name of its code, its data, and more of its descriptor. */
 export type TestModule = [id: string, name: string, data?: object, descriptor?: Partial<ModuleInfo>];
 
-export interface TestPageSetup extends Partial<OlderPage> {
+/** A module whose code is named "list", with the words of `texts` as its data. */
+export const list = (id: string, texts: string, descriptor = {}): TestModule => [
+  id,
+  "list",
+  { texts: texts.split(" ").filter(Boolean) },
+  descriptor,
+];
+
+interface TestPageSetup extends Partial<OlderPage> {
   modules: TestModule[];
   /** Script that defines the modules' code, with `defineModule(name, exports)`. */
   code?: string;

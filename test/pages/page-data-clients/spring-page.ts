@@ -1,12 +1,13 @@
 import { AddedDataPages, type DataPage, slotTag } from "../../../devserver/services/page-data/api.ts";
 import type { FedataOptions, PageDocument, Screen } from "../../../src/pagedata/api.ts";
 import type { openMarketplace, TestPage } from "../../support/index.ts";
+import { requested } from "../../support/index.ts";
 
-export const clientId = "@orvq/pmod-fedata/index-bundle";
+const clientId = "@orvq/pmod-fedata/index-bundle";
 export const pageUrl = "https://pages.lumeria.com/act/spring";
 export const service = "pagerecommendservice";
 export const slotId = "20261203";
-export const moduleIds = ["b2", "a1", "a10", "c", "d"];
+const moduleIds = ["b2", "a1", "a10", "c", "d"];
 
 /** Five modules in three screens; the first and the last have a slot. */
 export const describeSpring = (device: string): PageDocument => ({
@@ -85,7 +86,7 @@ export const requestsTo = (page: TestPage, api: string): Record<string, unknown>
   ].map((data) => JSON.parse(data ?? ""));
 
 export const fallbackPaths = (page: TestPage) =>
-  page.requestedUrls.filter((url) => url.includes("/bottom/")).map((url) => new URL(url).pathname);
+  requested(page, "/bottom/").map((url) => new URL(url).pathname);
 
 /** The page logger's records, after the first screen has been announced. */
 export const releaseRecords = (page: TestPage) =>

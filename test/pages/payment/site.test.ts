@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, openMarketplace, requested } from "../../support/index.ts";
 
 const { marketplace, openPage } = openMarketplace();
 
@@ -7,7 +7,7 @@ const home = "https://www.coinvera.com/";
 const fees = `${home}fees`;
 const visitor = { device: "desktop", clock: "paused", cookies: { cna: "device" } } as const;
 
-const received = (path: string) => marketplace.records.find({ path }).flatMap(({ entries }) => entries);
+const received = (path: string) => marketplace.records.entries({ path });
 const lines = (actionId: string) => received("/spmRecord.json").filter((line) => line.actionId === actionId);
 const spms = (actionId: string) => lines(actionId).map(({ spm }) => spm);
 const seedRecords = () => received("/web/bi.do").map(({ BIProfile, ref, pg }) => `${BIProfile} ${ref} ${pg}`);
@@ -37,7 +37,7 @@ test("the second page names the first, and sends what the first could not", asyn
   marketplace.faults.set("see-fees", { silent: "hang", times: 1 });
   await page.getByRole("link", { name: "查看收费标准" }).hover();
   await page.mouse.down();
-  const pressBeacons = () => page.requestedUrls.filter((url) => url.includes("see-fees"));
+  const pressBeacons = () => requested(page, "see-fees");
   await eventually(pressBeacons).toHaveLength(1);
   await page.mouse.up();
 

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
-import { eventually } from "../../support/index.ts";
-import { type Bar, openMarketplaceWithBar, requested } from "./open-bar.ts";
+import { eventually, requested } from "../../support/index.ts";
+import { type Bar, openMarketplaceWithBar } from "./open-bar.ts";
 
 const { openBar } = openMarketplaceWithBar();
 

@@ -1,7 +1,7 @@
 import { describe, expect, test } from "vitest";
 import { jsonp } from "../../../devserver/server/api.ts";
-import { eventually, type TestPage } from "../../support/index.ts";
-import { type Bar, openMarketplaceWithBar, openMenu, requested } from "./open-bar.ts";
+import { eventually, requested, type TestPage } from "../../support/index.ts";
+import { type Bar, openMarketplaceWithBar, openMenu } from "./open-bar.ts";
 
 const { marketplace, openBar } = openMarketplaceWithBar();
 

@@ -4,9 +4,6 @@ import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { topBarContainer } from "../../../src/mallnav/top-bar/page-bar.ts";
 import { openMarketplace, type PageOptions, type TestPage } from "../../support/index.ts";
 
-export const requested = (page: TestPage, part: string) =>
-  page.requestedUrls.filter((url) => url.includes(part));
-
 export interface Bar extends PageOptions {
   url?: string;
   config?: object;

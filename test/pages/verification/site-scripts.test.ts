@@ -1,10 +1,9 @@
 import { expect, test } from "vitest";
-import { eventually, passRobotCheck, type TestPage } from "../../support/index.ts";
+import { eventually, passRobotCheck, requested } from "../../support/index.ts";
 import { openVerification } from "./support.ts";
 
 const { marketplace, newPage, openBarePage, gotoBarePage, entries, logs } = openVerification();
 const url = "https://www.vendaro.com/bare";
-const requested = (page: TestPage, part: string) => page.requestedUrls.filter((url) => url.includes(part));
 
 const openSeed = () => openBarePage({ url, scripts: ["sentrel-seed"] });
 

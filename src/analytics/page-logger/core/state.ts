@@ -14,7 +14,7 @@ export const version = "8.15.19";
 export const scriptName = "statora_wap";
 
 /** A hand-over to the app: of a page view ("pv") or a record ("tlxq"), by the first channel or the second. */
-export type NativeStepName = `do_send${"pv" | "tlxq"}_${"gvlq" | "gvlq2"}`;
+type NativeStepName = `do_send${"pv" | "tlxq"}_${"gvlq" | "gvlq2"}`;
 
 export interface NativeStep {
   isSuccess: boolean;

@@ -4,7 +4,7 @@ import { pageNameStorage } from "../name-storage";
 /** A page that starts later than this after the last one was left did not follow it directly. */
 const restoreWindowMs = 1000;
 
-export interface HandOver {
+interface HandOver {
   pageUrl: string;
   lostUrls: string[];
 }

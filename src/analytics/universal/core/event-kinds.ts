@@ -1,4 +1,4 @@
-export interface EventKind {
+interface EventKind {
   name: string;
   /** What a record carries as its gmkey. */
   alias: string;

@@ -5,7 +5,7 @@ import { encodeText } from "../../../shared/text-encoding";
 
 export type Pair = [key: string, value: unknown];
 
-export const getStatoraUniversalVersion = () => "4.8.2";
+const getStatoraUniversalVersion = () => "4.8.2";
 
 /** How every log names its sender. */
 export const senderFields = () => ({ jsver: "statora_universal", lver: getStatoraUniversalVersion() });

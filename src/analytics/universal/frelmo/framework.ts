@@ -2,7 +2,7 @@
 import { asRecord, asString, type UnknownRecord } from "../../../shared/objects";
 import { parseOrLog } from "./debug-log";
 
-export interface Message {
+interface Message {
   type: "behavior";
   subType: string;
   commonData?: UnknownRecord;

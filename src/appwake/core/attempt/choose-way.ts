@@ -3,7 +3,7 @@ import type { Environment } from "../environment";
 
 type Request = Pick<EvokeRequest, "isAuto" | "targetApp" | "useWxb" | "enableUlk" | "adaptiveData">;
 
-export interface Way {
+interface Way {
   type: OpenType;
   method: OpenMethod;
   /** The group of the experiment that chose it. */

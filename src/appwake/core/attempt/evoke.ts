@@ -1,5 +1,5 @@
-import { isFalse, isTrue } from "../../../pagedata/api";
 import { openAndWatch } from "../../../platform/app-links/open-and-watch";
+import { isFalse, isTrue } from "../../../shared/flags";
 import { whenLoaded } from "../../../shared/page-ready";
 import { delay } from "../../../shared/with-timeout";
 import { readSettings } from "../../common/errors";

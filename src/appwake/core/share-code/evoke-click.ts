@@ -1,4 +1,4 @@
-import { isTrue } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import { navigate } from "../../../shared/safe-url";
 import { parseSettings, reporting } from "../../common/errors";
 import { sdkRecord } from "../../common/records";

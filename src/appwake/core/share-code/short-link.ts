@@ -1,4 +1,4 @@
-import { isTrue } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
 import { parseSettings } from "../../common/errors";
 import type { OpenAppConfig } from "../../types";

@@ -9,7 +9,7 @@ interface Software {
   patch?: string;
 }
 
-export interface UserAgentInfo {
+interface UserAgentInfo {
   userAgent: unknown;
   agent: Software;
   os: Software & { patchMinor?: string };

@@ -1,9 +1,9 @@
+import { joinPairs } from "../../../shared/query";
 import { navigate } from "../../../shared/safe-url";
 import { delay } from "../../../shared/with-timeout";
 import { appStoreUrl, buildMarketLinks } from "../../app-links/stores";
 import { footerLogKey, recordIfLoaded } from "../../common/log";
 import { page, pageIdOr } from "../../common/page";
-import { joinRaw } from "../../common/pairs";
 import { siteRequest } from "../../common/site-request";
 import { uaSummary } from "../context";
 import { recordFooterDevice } from "../records";
@@ -41,7 +41,7 @@ async function tryLink(link: string, startAction: string, successAction: string,
 function marketLinks(visit: StoreVisit) {
   const campaign = uaSummary();
   const pairs = { module: "msiteCross", action: "phoneType", extra: campaign, pageid: window.ruverov_pageid };
-  recordIfLoaded(footerLogKey, joinRaw(pairs));
+  recordIfLoaded(footerLogKey, joinPairs(pairs));
   return buildMarketLinks({ ...visit, campaign, cna: page.cna, pageId: pageIdOr(page.loadId) });
 }
 

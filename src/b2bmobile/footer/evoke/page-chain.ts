@@ -1,12 +1,12 @@
 import { valueAt } from "../../../shared/objects";
-import { decodeSafely } from "../../../shared/query";
+import { decodeSafely, joinPairs } from "../../../shared/query";
 import { b2bAppScheme } from "../../../shared/settings/b2b";
 import { encodeText } from "../../../shared/text-encoding";
 import type { AppTarget } from "../../app-links/current-page";
 import { deepLink } from "../../app-links/deep-link";
 import { downloadLogKey, recordIfLoaded } from "../../common/log";
 import { page, spmKeys } from "../../common/page";
-import { joinRaw, parsePairs, separatorFor } from "../../common/pairs";
+import { parsePairs, separatorFor } from "../../common/pairs";
 import { readVisitHistory } from "../visits";
 
 const maxChainLength = 3;
@@ -42,7 +42,7 @@ function isInProductAdTest() {
 /** The app's list for the product advertisement that led here. */
 function productAdList() {
   const { query } = page;
-  const ad = joinRaw({
+  const ad = joinPairs({
     from: query.src || "cpm_fb",
     traffic_type: "install",
     kpi: query.kpi || "abrate",

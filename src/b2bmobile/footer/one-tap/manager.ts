@@ -1,7 +1,7 @@
 import { element } from "../../../shared/markup";
+import { joinPairs } from "../../../shared/query";
 import { cookieCore } from "../../common/cookie-core";
 import { recordLog } from "../../common/log";
-import { joinRaw } from "../../common/pairs";
 import { facebookPrompt } from "./facebook";
 import { type GoogleShowOptions, googlePrompt } from "./google";
 import {
@@ -42,7 +42,7 @@ class OneTapManager {
 
 function recordStep(action: string) {
   const pairs = { action, module: "onetap-google", extra: "", pageid: window.ruverov_pageid };
-  recordLog(loginLogKey, "EXP", joinRaw(pairs), "GET");
+  recordLog(loginLogKey, "EXP", joinPairs(pairs), "GET");
 }
 
 export function startOneTap() {

@@ -72,7 +72,7 @@ abstract class AddDesktopWidget extends Widget {
   }
 }
 
-export class AddDesktopBanner extends AddDesktopWidget {
+class AddDesktopBanner extends AddDesktopWidget {
   private readonly icon: HTMLImageElement;
 
   constructor(options: BannerOptions = {}) {
@@ -114,7 +114,7 @@ export class AddDesktopBanner extends AddDesktopWidget {
   }
 }
 
-export class AddDesktopDialog extends AddDesktopWidget {
+class AddDesktopDialog extends AddDesktopWidget {
   constructor(options: DialogOptions) {
     super(options.id ?? "add-to-desktop-force-wrap", options.ck ?? "wap_force_dialog", options);
     const {

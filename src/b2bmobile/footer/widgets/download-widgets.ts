@@ -1,12 +1,12 @@
 // Neither widget opens the app itself: their controls are app elements, which the page-wide click binding handles.
 import { element } from "../../../shared/markup";
+import { joinPairs } from "../../../shared/query";
 import { appElementClass } from "../../app-links/app-elements";
 import { type AppTarget, currentPageTarget } from "../../app-links/current-page";
 import { forceDialogEntry } from "../../app-links/landing";
 import { defaultInvitation, invitationTextKey } from "../../common/localized";
 import { downloadLogKey, recordLog } from "../../common/log";
 import { deviceName } from "../../common/page";
-import { joinRaw } from "../../common/pairs";
 import { setSession } from "../../common/storage";
 import { countShow } from "../popup-manager";
 import { spmOf } from "../records";
@@ -40,7 +40,7 @@ function targetAttributes(ck: string, options: CommonOptions) {
 }
 
 const recordExposure = (pairs: object) =>
-  recordLog(downloadLogKey, "CLK", joinRaw({ action: "expose", ...pairs }), "GET");
+  recordLog(downloadLogKey, "CLK", joinPairs({ action: "expose", ...pairs }), "GET");
 
 export class ForceDownloadDialog extends Widget {
   private readonly ck: string;

@@ -1,4 +1,5 @@
 import { readDecodedCookie } from "../../../shared/cookies";
+import { metaContent } from "../../../shared/meta-tags";
 import { connection } from "../../../shared/reporting/connection";
 import { quietly } from "../core/debug";
 import { getSDKVersion, store } from "../core/page-state";
@@ -53,7 +54,7 @@ export function olderPageFields() {
 const getReferrer = () => document.referrer.split("?")[0];
 
 function getMetaContentByName(name: string) {
-  return document.querySelector<HTMLMetaElement>(`meta[name="${name}"]`)?.content ?? "";
+  return metaContent(name) ?? "";
 }
 
 /** Release metas hold `key=value` parts; a single part without "=" is `grey`, the staged-rollout flag. */

@@ -4,7 +4,7 @@ import { frames, ignored, isMarked } from "./state";
 /** How far an element may stick out of a scroll container without counting as clipped. */
 const clipTolerancePx = 4;
 
-export interface ScreenBox {
+interface ScreenBox {
   top: number;
   left: number;
   width: number;

@@ -7,7 +7,7 @@ import { type EndedRequest, watchRequests } from "../../../shared/reporting/requ
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
 
-export interface ApiPluginOptions {
+interface ApiPluginOptions {
   sampleRate?: number;
   /** Judges a response's body. An object (`errorCode` or `errCode`, `traceId`, `msg`) means that the call failed. */
   evaluate?(body: unknown): unknown;

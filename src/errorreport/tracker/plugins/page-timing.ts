@@ -14,7 +14,7 @@ import { logFailure } from "./plugin-failure";
 const minThresholds = { dirtyThreshold: 60_000, scriptThreshold: 250, cssThreshold: 250, imgThreshold: 500 };
 type Thresholds = typeof minThresholds;
 
-export interface TimingPluginOptions extends Partial<Thresholds> {
+interface TimingPluginOptions extends Partial<Thresholds> {
   sampleRate?: number;
   /** Also record slow and empty resources. */
   isCalEntry?: boolean;

@@ -1,4 +1,5 @@
 import { flatten } from "../../../shared/arrays";
+import { isTrue } from "../../../shared/flags";
 import { gateway, mallTtid, track } from "../../kit";
 import BundleItem from "../bundle-item";
 import type { Product } from "../product";
@@ -43,9 +44,7 @@ async function loadSubItems(product: Product, itemId?: Id) {
   try {
     const { data = {} } = await gateway().H5Request<BundleResponse>(request);
     const { success, bundleItemList = [], bundleSkuMap = {} } = data;
-    return String(success) === "true"
-      ? bundleItemList.map((item) => new BundleItem(item, bundleSkuMap, product))
-      : [];
+    return isTrue(success) ? bundleItemList.map((item) => new BundleItem(item, bundleSkuMap, product)) : [];
   } catch {
     track("gatx.bundleitem.fail", "gatx.bundleitem.init", { type: "error" });
     return [];

@@ -16,10 +16,10 @@ export function readPlatform(userAgent: string) {
   };
 }
 
-export type Platform = ReturnType<typeof readPlatform>;
+type Platform = ReturnType<typeof readPlatform>;
 
 /** Unlike `compareVersions`, a missing part counts as lower: "6.2" is below "6.2.0". */
-export function isVersionAtLeast(version: string, minimum: string) {
+function isVersionAtLeast(version: string, minimum: string) {
   const parts = version.split(".");
   for (const [position, minPart] of minimum.split(".").entries()) {
     if (parts[position] === undefined) return false;

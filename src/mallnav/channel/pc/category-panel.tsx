@@ -1,7 +1,8 @@
-import { type Flag, isTrue } from "../../../pagedata/api";
+import type { Flag } from "../../../pagedata/api";
 import { h } from "../../../platform/components";
 import { Picture } from "../../../render/components/picture";
 import { TrackerLink } from "../../../render/components/tracker-link";
+import { isTrue } from "../../../shared/flags";
 import { globalMallSearchHost } from "../../../shared/settings/channel-modules";
 import { mallSearchHost } from "../../../shared/settings/mall";
 import { type Brand, BrandSlider } from "./brand-slider";

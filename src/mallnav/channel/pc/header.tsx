@@ -1,7 +1,8 @@
 // The "all categories" button and its column of five flyouts. Open and closed are only the class `hover`; all of
 // the look is the channel's style sheet's.
-import { type Flag, isTrue } from "../../../pagedata/api";
+import type { Flag } from "../../../pagedata/api";
 import { h, useLayoutEffect } from "../../../platform/components";
+import { isTrue } from "../../../shared/flags";
 import { addHover, arrayOf, iconCharacter, removeHover, singleRow } from "./parts";
 
 interface NavLink {

@@ -3,10 +3,10 @@ import { fragmentHosts } from "../../../shared/settings/mall";
 import { serviceUrl } from "./environment";
 
 /** Gets a fragment's HTML, or nothing when the request has failed. */
-export type FragmentCallback = (html?: string) => void;
+type FragmentCallback = (html?: string) => void;
 
 /** Requests `url`, whose response calls the global `callbackName`, and calls `onDone` once. */
-export type FragmentTransport = (url: string, callbackName: string, onDone: (html?: unknown) => void) => void;
+type FragmentTransport = (url: string, callbackName: string, onDone: (html?: unknown) => void) => void;
 
 export const fragmentTimeoutSeconds = 5;
 

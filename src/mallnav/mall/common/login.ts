@@ -16,10 +16,10 @@ declare global {
 }
 
 /** Reads a member of the global `userCookie`, which the login-status script defines; "" when it is missing. */
-export type ReadUserCookie = (name: string) => string;
+type ReadUserCookie = (name: string) => string;
 
 /** Where the two generations of pages differ. */
-export interface LoginPlatform {
+interface LoginPlatform {
   getScript: GetScript;
   getCookie(name: string): string | undefined;
   statusUrl: string;

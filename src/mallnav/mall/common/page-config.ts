@@ -11,7 +11,7 @@ type PhoneKey =
   "navTabIndex" | "navTabType" | "openPushWindow" | "openBacktop" | "feedbackM" | "controlModuleOwn";
 
 /** `g_config` with the keys that the mall's scripts read and write. */
-export interface MallConfig
+interface MallConfig
   extends PageConfig,
     Partial<
       Record<PageKey | BarKey | SearchKey | PluginKey | BootstrapKey | MonitorKey | PhoneKey, unknown>

@@ -1,6 +1,7 @@
 import type { Tessel } from "../../../platform/tessel/page-framework";
 import { readCookie } from "../../../shared/cookies";
 import { attempt } from "../../../shared/guarded";
+import { joinPairs } from "../../../shared/query";
 import { encodeText } from "../../../shared/text-encoding";
 import { record, statisticsUrl } from "../common/environment";
 
@@ -22,7 +23,7 @@ export function sendFaultline(framework: Tessel, entry: ErrorLogRecord = {}) {
 
 export function sendLogLine({ DOM }: Tessel, message: string, file: string, line: number) {
   const nick = attempt(() => decodeURIComponent(readCookie("_nk_") || "")) || "";
-  const query = Object.entries({
+  const fields = {
     type: 9,
     id: "faultline",
     v: "1.0.11",
@@ -35,6 +36,7 @@ export function sendLogLine({ DOM }: Tessel, message: string, file: string, line
     screen: `${screen.width}x${screen.height}`,
     viewport: `${DOM.viewportWidth()}x${DOM.viewportHeight()}`,
     t: Date.now(),
-  }).map(([name, value]) => `${name}=${encodeText(value)}`);
-  record(statisticsUrl(`/faultline.2?${query.join("&")}`));
+  };
+  const query = joinPairs(fields, encodeText);
+  record(statisticsUrl(`/faultline.2?${query}`));
 }

@@ -1,6 +1,6 @@
 import { flatMap } from "../../../shared/arrays";
+import { isTrue } from "../../../shared/flags";
 import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { isTrue } from "../../flags";
 import type { ModuleData, ModuleInfo } from "../../page-document";
 import { readTag } from "../../slots/data-tag";
 import { packageOf, recordsOf } from "../draft";

@@ -1,5 +1,5 @@
+import { isTrue } from "../../../shared/flags";
 import { asArray, asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { isTrue } from "../../flags";
 import { generalLogKey, moduleKey } from "../../page-document";
 import { packageOf, recordsOf } from "../draft";
 import type { Context, Draft, ModulePlugin } from "../types";

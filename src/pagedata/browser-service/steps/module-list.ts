@@ -1,5 +1,5 @@
 import { flatMap } from "../../../shared/arrays";
-import { isTrue } from "../../flags";
+import { isTrue } from "../../../shared/flags";
 import { dataModuleId, moduleKey } from "../../page-document";
 import { runModulePlugins } from "../module-plugins/run-plugins";
 import type { Context, Draft } from "../types";

@@ -6,13 +6,13 @@ import type { IOOptions, IOService } from "./io-service";
 import type { RequestItem, RequestSource } from "./slot-request";
 
 /** Which fallback file is wanted. */
-export interface BottomParams {
+interface BottomParams {
   requestItem: RequestItem;
   reqSource: RequestSource;
 }
 
 /** The detail of "bottom-cdn": a fallback file was fetched, or could not be. */
-export interface BottomCDNEvent {
+interface BottomCDNEvent {
   success: boolean;
   params: BottomParams;
   error?: unknown;

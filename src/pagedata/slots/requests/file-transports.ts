@@ -29,7 +29,7 @@ export async function fetchFile({
   return requestJsonp(jsonpUrl, callback, { timeoutMs: timeout, crossorigin: jsonpScriptCORS }).catch(fail);
 }
 
-export async function fetchInMiniProgram(host: MiniProgramHost, url: string): Promise<unknown> {
+async function fetchInMiniProgram(host: MiniProgramHost, url: string): Promise<unknown> {
   const response = await new Promise<{ data?: unknown }>((success, fail) => {
     const fullUrl = url.startsWith("http") ? url : secureScheme + url;
     host.request?.({ url: fullUrl, method: "GET", dataType: "text", success, fail });

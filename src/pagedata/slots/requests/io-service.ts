@@ -2,7 +2,7 @@ import type { UnknownRecord } from "../../../shared/objects";
 import { fetchFile } from "./file-transports";
 import { callGateway } from "./gateway-call";
 
-export type IOType = "http" | "gatx" | "rpvq";
+type IOType = "http" | "gatx" | "rpvq";
 
 /** Further members are options of the gateway client. */
 export interface IOOptions {

@@ -1,5 +1,5 @@
+import { isTrue } from "../../../shared/flags";
 import { isPlainObject, valueAt } from "../../../shared/objects";
-import { isTrue } from "../../flags";
 import { Events } from "../events";
 import type { BottomService } from "./bottom-service";
 import type { IOOptions, IOService } from "./io-service";
@@ -16,14 +16,14 @@ export interface ResponseItem {
   [key: string]: unknown;
 }
 
-export interface Response {
+interface Response {
   success: boolean;
   /** Slot id to response. */
   data: Record<string, ResponseItem>;
 }
 
 /** The detail of "response-item": a slot has its final response. */
-export interface ResponseItemEvent {
+interface ResponseItemEvent {
   request: Request;
   requestItem: RequestItem;
   responseItem: ResponseItem;
@@ -31,7 +31,7 @@ export interface ResponseItemEvent {
   bottom: boolean;
 }
 
-export interface RequestConfig {
+interface RequestConfig {
   bottomService: BottomService;
   ioService: IOService;
   /** Gateway options of every slot request. */

@@ -5,7 +5,7 @@ import type { PageContext } from "../client-options";
 /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
 export type RequestSource = string | undefined;
 
-export interface RequestItemConfig {
+interface RequestItemConfig {
   ctx: PageContext;
   enableBackup?: boolean;
   params: UnknownRecord;

@@ -1,6 +1,7 @@
 import { callLogger } from "../../../platform/logger";
 import { attempt } from "../../../shared/guarded";
 import { asRecord, type UnknownRecord } from "../../../shared/objects";
+import { joinPairs } from "../../../shared/query";
 import {
   type AutoExpLog,
   type ExposureRule,
@@ -50,9 +51,7 @@ function onExposure(element: HTMLElement, selector: string) {
     print.error(error);
     data = {};
   }
-  return Object.entries({ restaurant_id: callSdk("getConfig", "uid"), ...data })
-    .map(([name, value]) => `${name}=${value ?? ""}`)
-    .join("&");
+  return joinPairs({ restaurant_id: callSdk("getConfig", "uid"), ...data }, (value) => value ?? "");
 }
 
 function collectData({ config, beforeAllHanlder }: RegisteredRule, element: HTMLElement, selector: string) {

@@ -11,10 +11,7 @@ const localHosts = ["localhost", "0.0.0.0", "127.0.0.1", "127.1"];
 const channelsBySite: Record<string, string> = { INTL: "SIN", CN: "OFFICIAL" };
 const testDomain = ".test";
 
-export function detectEnv(
-  { ONE, ENV }: ConsoleConfig,
-  { hostname, port, protocol }: PageLocation = location,
-) {
+function detectEnv({ ONE, ENV }: ConsoleConfig, { hostname, port, protocol }: PageLocation = location) {
   if (port || localHosts.includes(hostname)) return "dev";
   if ((ONE && ENV === "daily") || hostname.endsWith(testDomain) || /daily-|-daily/i.test(hostname))
     return "daily";

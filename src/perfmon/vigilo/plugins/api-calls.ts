@@ -1,6 +1,7 @@
 import type { GatewayRequest } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
 import { asRecord } from "../../../shared/objects";
+import { joinPairs } from "../../../shared/query";
 import { randomUuid } from "../../../shared/random-ids";
 import {
   withoutSecretFields,
@@ -20,7 +21,6 @@ import {
 import { type EndedRequest, readHeaders, watchRequests } from "../../../shared/reporting/request-watcher";
 import { collectorMarkers } from "../../../shared/settings/monitoring";
 import { apiKinds, isPageRequest, maxApiCallMs } from "../../monitoring/api-records";
-import { plainPairs } from "../../monitoring/collector-urls";
 import { watchGateway } from "../../monitoring/gateway-step";
 import { API, type LogRecord } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
@@ -174,7 +174,7 @@ class VigiloInterfacePlugin extends MonitorPlugin {
       w_type: apiKinds.gateway,
       w_res: params.api,
       // Before the values are joined unencoded: an "&" in one of them would hide what follows it.
-      w_param: plainPairs(asRecord(withoutSecretFields(querystring))),
+      w_param: joinPairs(asRecord(withoutSecretFields(querystring))),
       w_method: params.type,
       w_rc: retJson.code ?? 200,
       w_rt: durationMs,

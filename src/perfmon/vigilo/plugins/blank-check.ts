@@ -17,7 +17,7 @@ const undrawnTags = ["STYLE", "SCRIPT", "LINK"];
 const visibleKinds = ["VIDEO", "IMG", "BUTTON", "TEXTAREA", "SELECT", "IFRAME", "CANVAS", "svg"];
 
 /** What was seen of a page without text. */
-export interface Walk {
+interface Walk {
   deepestLayer: number;
   hasAtLeastOneVisibleNode: boolean;
   totalElements: number;

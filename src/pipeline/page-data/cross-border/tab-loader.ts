@@ -6,7 +6,7 @@ import { type DataOptions, requestUrl, screenRequestOptions } from "../data-opti
 import type { DataSources } from "../request/data-sources";
 import { prepareGateway } from "../request/gateway-settings";
 
-export interface TabRequest extends DataOptions {
+interface TabRequest extends DataOptions {
   // For a tab's further screens, as the page's own requests have them.
   fri?: string;
   excludes?: string;

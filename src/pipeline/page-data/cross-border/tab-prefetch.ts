@@ -1,4 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
 import { asRecord } from "../../../shared/objects";
 import { appendQuery } from "../../../shared/query";
@@ -32,7 +33,7 @@ export function tabRequestUrl(tabUrl: string, search = location.search) {
 /** Requests the page of the tab that the page's settings name, for the tab's code to find. */
 export function prefetchTab(TabDataLoader: TabLoaderClass) {
   const { enable, tabUrl } = asRecord(window.__pageSettings?.tabPrefetch);
-  if (String(enable) !== "true" || !tabUrl) return;
+  if (!isTrue(enable) || !tabUrl) return;
   attempt(() => {
     const loader = new TabDataLoader({ ignoresForcedUrl: true });
     window.___$LMG_PREFETCH_DATA ??= {};

@@ -8,6 +8,7 @@ import {
 } from "../../../pagedata/api";
 import type { GatewayRequestParams } from "../../../service/api";
 import { deviceOneId } from "../../../shared/device-one-id";
+import { isTrue } from "../../../shared/flags";
 import { asString, type UnknownRecord } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
 import { localStore } from "../../../shared/storage";
@@ -92,7 +93,7 @@ async function requestFromService(
 ) {
   const query = parsePageUrl(url)?.params ?? {};
   const device = globalScope.__detectedDevice;
-  const isPhoneInApp = device === "phone" && String(globalScope.__inApp) === "true";
+  const isPhoneInApp = device === "phone" && isTrue(globalScope.__inApp);
   const usePrefetch = isPhoneInApp && !options.disablePrefetch;
   const ignorePrefetch = isPhoneInApp && !usePrefetch && { ignorePrefetch: true };
   const basics = { url, cookie: cookieString(), device, backupParams: "device", usePrefetch };

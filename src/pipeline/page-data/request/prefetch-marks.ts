@@ -1,8 +1,9 @@
 import type { PageDocument } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 
 const gatewayMarks = { isPrefetch: true, prefetchType: "gatx" };
 
-const isGatewayPrefetch = ({ gatxPrefetch }: PageDocument) => String(gatxPrefetch) === "true";
+const isGatewayPrefetch = ({ gatxPrefetch }: PageDocument) => isTrue(gatxPrefetch);
 
 /** The app may have served a gateway request from its own prefetch of it; the screen says so, or the response. */
 export function markGatewayPrefetch(screen: PageDocument, responseFlag?: unknown) {

@@ -1,8 +1,9 @@
 import { dataModuleId, type Screen } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 
 /** Notes on each module which of its data is fallback data, and of which kind. */
 export function markFallbackData(screen: Screen, marksEveryModule?: boolean) {
-  const isWholeScreen = String(screen.isBottomData) === "true";
+  const isWholeScreen = isTrue(screen.isBottomData);
   const { serverBottomApp = [], failApp = [] } = screen;
   if (!isWholeScreen && !serverBottomApp.length && !failApp.length) return;
   screen.data ??= {};

@@ -1,4 +1,5 @@
 import type { PageDocument } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import type { AbilityContext, Store } from "../../engine/ability-context";
 
 /** The pause before each further screen. */
@@ -21,7 +22,7 @@ export function whenSecondScreenIsDue(
     onDue();
   };
   const plugin = pageInfo?.plugins?.["mosaiko-plugin-f2etech"];
-  if (String(plugin?.enable) === "true" && String(plugin?.data?.noFellowPreload) === "true") {
+  if (isTrue(plugin?.enable) && isTrue(plugin?.data?.noFellowPreload)) {
     setTimeout(() => trigger("noFellowPreload"), fellowDelayMs);
     return;
   }

@@ -1,4 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import type { Store } from "../../engine/ability-context";
 import type { PageData } from "../../engine/store-values";
 import type { DataBuild } from "../data-build";
@@ -26,7 +27,7 @@ export function mergeScreen(build: DataBuild, store: Store, screen: Screen | und
   if (!screen) return store.set("pageData.hasMoreModules", false);
   const before = store.get("pageData") ?? emptyPageData();
   store.set("pageData.resultValue", screen);
-  store.set("pageData.hasMoreModules", String(screen.hasMoreModules) === "true");
+  store.set("pageData.hasMoreModules", isTrue(screen.hasMoreModules));
   store.set("pageData.fri", screen.fri);
   store.set("pageData.sysInfo", screen.sysInfo);
   store.set("pageData.excludes", [...before.excludes, ...build.excludesOf(screen)].sort());

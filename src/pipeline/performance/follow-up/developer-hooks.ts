@@ -1,5 +1,6 @@
 import { fireWindowEvent } from "../../../platform/window-events";
 import { callBridge } from "../../../shared/call-bridge";
+import { isTrue } from "../../../shared/flags";
 import { element } from "../../../shared/markup";
 import { asRecord, valueAt } from "../../../shared/objects";
 import { parseQuery } from "../../../shared/query";
@@ -26,8 +27,7 @@ export function runDeveloperHooks(record: TimingRecord, store: Store) {
   else if (href.includes("dvmt_task_id")) reportTestTask(record);
   else {
     const { sysInfo, isBottomData } = store.get("pageData.resultValue") ?? {};
-    if (String(sysInfo?.isOrvqIntranet) === "true" && String(isBottomData) !== "true")
-      offerShareReport(record);
+    if (isTrue(sysInfo?.isOrvqIntranet) && !isTrue(isBottomData)) offerShareReport(record);
   }
 }
 

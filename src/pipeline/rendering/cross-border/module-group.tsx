@@ -2,6 +2,7 @@ import { containerModuleId, type ModuleId } from "../../../pagedata/api";
 import { h } from "../../../platform/components";
 import { callLogger } from "../../../platform/logger";
 import type { ModuleRow } from "../../../render/api";
+import { isTrue } from "../../../shared/flags";
 import { ModuleContainer } from "../module-container";
 import type { ModuleProps } from "../module-row";
 
@@ -36,11 +37,11 @@ export function ModuleGroup({ moduleList: [first, ...others], moduleProps }: Pro
   }
 
   const isLogged =
-    String(customConfig?.disableModExp) !== "true" &&
+    !isTrue(customConfig?.disableModExp) &&
     first.isFirstCell &&
     moduleInfo.fullName !== "floor-title" &&
     !moduleInfo.ignoreExp;
-  const isAutomatic = String(customConfig?.enableModAutoExp) === "true";
+  const isAutomatic = isTrue(customConfig?.enableModAutoExp);
   const exposure = isAutomatic ? { "data-mod-autoexp": true } : { onAppear: logExposure };
   return (
     <ModuleContainer

@@ -1,5 +1,6 @@
 import type { PageInfo } from "../../../pagedata/api";
 import { callLogger } from "../../../platform/logger";
+import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
 import { asRecord, asString, valueAt } from "../../../shared/objects";
 import type { AbilityFunction, Store } from "../../engine/ability-context";
@@ -49,7 +50,7 @@ function publishTheme({ theme, plugins }: PageInfo) {
 
 /** The page logger then reports each module that has been 30 % in view for 300 ms. */
 function enableAutomaticExposure({ customConfig }: PageInfo) {
-  if (String(customConfig?.enableModAutoExp) !== "true") return;
+  if (!isTrue(customConfig?.enableModAutoExp)) return;
   const rule = {
     logkey: "/daruvirududev.module.exp",
     tag: "div",

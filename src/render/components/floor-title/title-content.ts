@@ -1,4 +1,5 @@
 import type { StyleRecord } from "../../../platform/components";
+import { isTrue } from "../../../shared/flags";
 import { globalScope } from "../../../shared/runtime";
 
 type ThemedPart =
@@ -57,7 +58,7 @@ export function readTitle({ moduleId, data }: FloorTitleProps): TitleContent {
     return { title: data?.floorTitle, subTitle: data?.floorSubTitle, elevatorid: data?.elevatorid };
   }
   const settings = data.settings ?? {};
-  const showsImage = String(settings.floorTitlePicEnable) === "true" && !isPc();
+  const showsImage = isTrue(settings.floorTitlePicEnable) && !isPc();
   return {
     title: settings.floorTitle,
     subTitle: settings.floorSubTitle,

@@ -2,7 +2,7 @@
 import { findElement } from "../find-element";
 
 /** How far outside the viewport, in CSS pixels, an element already counts as in view. */
-export interface Margins {
+interface Margins {
   rootMarginY?: number;
   rootMarginX?: number;
 }

@@ -1,4 +1,5 @@
-import { isTrue, type PageInfo, type SysInfo } from "../../../pagedata/api";
+import type { PageInfo, SysInfo } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import { asString } from "../../../shared/objects";
 import { safeUrl } from "../../../shared/safe-url";
 import { mallActivityHost } from "../../../shared/settings/mall";

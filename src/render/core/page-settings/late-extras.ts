@@ -1,4 +1,4 @@
-import { isTrue } from "../../../pagedata/api";
+import { isTrue } from "../../../shared/flags";
 import type { UnknownRecord } from "../../../shared/objects";
 import { addScript } from "../../../shared/script-element";
 import { assetsHost } from "../../../shared/settings/cdn";

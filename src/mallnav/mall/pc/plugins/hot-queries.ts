@@ -1,6 +1,7 @@
 import { callLogger } from "../../../../platform/logger";
 import { element } from "../../../../shared/markup";
 import { asArray, asRecord, asString, valueAt } from "../../../../shared/objects";
+import { joinPairs } from "../../../../shared/query";
 import {
   hotQueryLogToken,
   mallSearchHost,
@@ -47,14 +48,15 @@ function fetchQueries({ key, activity, type }: Topic, deliver: (response: unknow
   const service = location.href.includes("__dev__")
     ? `//${mallSuggestDevHost}`
     : serviceUrl(mallSuggestHosts);
-  const query = toQuery({
+  const fields = {
     callback: callbackName,
     area: activity ? "lumeria-activity" : "lumeria-hq",
     code: "utf-8",
     actId: activity,
     type,
     src: `${key}.${asString(config.sysId)}.${config.devId || "pc"}`,
-  });
+  };
+  const query = joinPairs(fields, encodeText);
   loadCallbackScript(`${service}/sug?${query}`, callbackName, timeoutSeconds, (response) => {
     if (response) deliver((config.searchbarHQ = response));
   });
@@ -70,7 +72,8 @@ function show(list: unknown[], { activity, type }: Topic) {
       : `${asString(bizId)}.${asString(sysId)}.pc_${xiaoer ? 1 : 0}.${index}_hq`,
   }));
   const entries = items.map(({ query, highlight, position }) => {
-    const href = `//${mallSearchHost}/search_product.htm?${toQuery({ from: position, click_id: query, q: query })}`;
+    const search = joinPairs({ from: position, click_id: query, q: query }, encodeText);
+    const href = `//${mallSearchHost}/search_product.htm?${search}`;
     const link = element("a", { href, target: "_blank" }, query);
     return element("li", { class: !!highlight && "hot-query-highlight" }, link);
   });
@@ -80,8 +83,3 @@ function show(list: unknown[], { activity, type }: Topic) {
     .getElementById("mallSearch")
     ?.append(element("ul", { "data-spm": "a1z5h", class: "hot-query" }, ...entries));
 }
-
-const toQuery = (values: Record<string, string>) =>
-  Object.entries(values)
-    .map(([name, value]) => `${name}=${encodeText(value)}`)
-    .join("&");

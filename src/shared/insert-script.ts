@@ -1,4 +1,4 @@
-import { element } from "../shared/markup";
+import { element } from "./markup";
 
 /** Loads a script without blocking, from before the page's first one. Functions among the attributes are listeners. */
 export function insertScript(src: string, attributes?: Record<string, unknown>) {
