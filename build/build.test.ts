@@ -46,7 +46,16 @@ test("a module's source map leads to the line in its source", async () => {
   const line = lines.findIndex((code) => code.includes("wrong url scheme"));
   const map = JSON.parse(await read(`${file}.map`));
   const entry = new SourceMap(map).findEntry(line, lines[line]!.indexOf("wrong url scheme"));
-  expect(entry).toMatchObject({ originalSource: "src/shared/url.ts" });
-  const source = map.sourcesContent[map.sources.indexOf("src/shared/url.ts")].split("\n");
+  expect(entry).toMatchObject({ originalSource: "src/shared/urls/url.ts" });
+  const source = map.sourcesContent[map.sources.indexOf("src/shared/urls/url.ts")].split("\n");
   expect("originalLine" in entry && source[entry.originalLine]).toContain("wrong url scheme");
+});
+
+test("no file carries the long helpers of compiler or bundler", async () => {
+  const { scripts, modules } = manifest;
+  for (const { file } of [...scripts, ...modules]) {
+    expect(await read(file), file).not.toMatch(
+      /Object\.getOwnPropertyDescriptor,|private element|@@toPrimitive/i,
+    );
+  }
 });

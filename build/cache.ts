@@ -19,6 +19,7 @@ const tools = [
   "build/load-fresh.ts",
   "build/local-hosts.ts",
   "build/module-formats.ts",
+  "build/short-helpers.ts",
   "build/styles.ts",
 ].map((file) => join(root, file));
 

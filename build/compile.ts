@@ -7,6 +7,7 @@ import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { wrapModule } from "./module-formats.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
+import { shortHelpers } from "./short-helpers.ts";
 import { compileStyles, inlineStyles } from "./styles.ts";
 import { yamlData } from "./yaml-data.ts";
 
@@ -35,7 +36,15 @@ async function compile(item: PublishedItem, all: PublishedItem[], localPort?: nu
     cwd: root,
     platform: "browser",
     checks: { pluginTimings: false },
-    transform: { target: "es2017", assumptions: { setPublicClassFields: true } },
+    // Where the bundler reads tsconfig.json, it drops the assumption and calls a helper for each class field.
+    tsconfig: false,
+    transform: {
+      target: "es2017",
+      assumptions: { setPublicClassFields: true },
+      jsx: { runtime: "classic", pragma: "h", pragmaFrag: "Fragment" },
+      typescript: { onlyRemoveTypeImports: true },
+    },
+    optimization: { inlineConst: true },
     plugins: [
       publishedImports(idOf),
       inlineStyles,
@@ -94,29 +103,6 @@ function publishedImports(idOf: Map<string, string>): Plugin {
     },
   };
 }
-
-// What `{ ...a }`, `const { a, ...rest }` and class fields become for older browsers. The compiler's own
-// helpers also keep getters and symbols, which costs every file that has one half a kilobyte, and time in each copy.
-const helpers = [
-  [/objectSpread2/, "export default Object.assign"],
-  [/defineProperty\b/, "export default (object, name, value) => { object[name] = value; return object; }"],
-  [
-    /objectWithoutProperties\b/,
-    `export default (from, names) => {
-      const rest = {};
-      for (const name of Object.keys(from)) if (names.indexOf(name) < 0) rest[name] = from[name];
-      return rest;
-    }`,
-  ],
-] as const;
-
-const shortHelpers: Plugin = {
-  name: "short-helpers",
-  transform: {
-    filter: { id: /@oxc-project.runtime/ },
-    handler: (_, id) => helpers.find(([name]) => name.test(id))?.[1],
-  },
-};
 
 /** Bundled, this library would hand itself to a page's AMD loader instead of to us. */
 const withoutAmd: Plugin = {

@@ -1,5 +1,5 @@
-import { flatMap } from "../src/shared/arrays";
 import { element } from "../src/shared/markup";
+import { flatMap } from "../src/shared/values/arrays";
 
 /** The names and values of a record, as a list to show. */
 export const fieldList = (fields: Record<string, string>) =>

@@ -1,5 +1,5 @@
 import { EventEmitter } from "node:events";
-import { decodeSafely, parseQuery } from "../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../src/shared/urls/query.ts";
 import type { CollectorRecord, RecordFields } from "./collector-record.ts";
 import { jsonOf, type ServiceRequest } from "./request.ts";
 import { corsHeaders, type ServiceResponse } from "./response.ts";

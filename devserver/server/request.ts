@@ -2,7 +2,7 @@ import type { IncomingHttpHeaders, IncomingMessage } from "node:http";
 import { buffer } from "node:stream/consumers";
 import { TLSSocket } from "node:tls";
 import { fromLocalHost } from "../../build/local-hosts.ts";
-import { asRecord } from "../../src/shared/objects.ts";
+import { asRecord } from "../../src/shared/values/objects.ts";
 import type { Fault } from "./faults.ts";
 
 /** A request as the production host would see it: `npm start`'s local names are translated back. */

@@ -1,4 +1,4 @@
-import { decodeSafely } from "../../src/shared/query.ts";
+import { decodeSafely } from "../../src/shared/urls/query.ts";
 import type { ServiceRequest } from "./request.ts";
 import type { Route } from "./service.ts";
 

@@ -1,7 +1,7 @@
 import { h, useState } from "../../src/platform/components";
 import { ScrollView } from "../../src/platform/components/scrolling";
 import { Picture } from "../../src/render/components/picture";
-import { flatMap } from "../../src/shared/arrays";
+import { flatMap } from "../../src/shared/values/arrays";
 import { size } from "./device";
 import { goods, scene } from "./goods";
 

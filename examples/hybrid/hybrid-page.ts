@@ -1,5 +1,5 @@
 import { element } from "../../src/shared/markup";
-import { asRecord } from "../../src/shared/objects";
+import { asRecord } from "../../src/shared/values/objects";
 import { families } from "./families";
 
 const orvq = window.Orvq!;

@@ -1,5 +1,5 @@
-import { asArray } from "../../src/shared/objects.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
+import { asArray } from "../../src/shared/values/objects.ts";
 
 export interface Request {
   folder: string;

@@ -1,6 +1,6 @@
 import "./tour.css";
-import { flatMap } from "../../src/shared/arrays.ts";
 import { element } from "../../src/shared/markup.ts";
+import { flatMap } from "../../src/shared/values/arrays.ts";
 import { eggSays } from "./egg.ts";
 import { henSays } from "./hen.ts";
 import { modules, requests } from "./loader-facts.ts";

@@ -1,7 +1,7 @@
 import type { CollectorRecord } from "../../devserver/server/collector-record.ts";
 import type { FirstScreen } from "../../src/errorreport/api";
-import { flatMap } from "../../src/shared/arrays";
 import { element } from "../../src/shared/markup";
+import { flatMap } from "../../src/shared/values/arrays";
 import { fieldList } from "../fields";
 import { type Received, reporters } from "./reporters";
 

@@ -1,6 +1,6 @@
 import type { CollectorRecord } from "../../devserver/server/collector-record.ts";
 import { readUpload } from "../../devserver/services/monitoring/upload.ts";
-import { decodeSafely, parseQuery } from "../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../src/shared/urls/query.ts";
 
 /** What a collector received, as the page shows it. */
 export interface Received {

@@ -1,5 +1,5 @@
-import { parseQuery } from "../../src/shared/query";
 import { pageViewLogHost, recordLogHost } from "../../src/shared/settings/analytics";
+import { parseQuery } from "../../src/shared/urls/query";
 
 export interface SentRecord {
   /** Milliseconds since the page was opened. */

@@ -1,6 +1,6 @@
 import { callLogger } from "../../src/platform/logger";
 import { element } from "../../src/shared/markup";
-import { parseQuery } from "../../src/shared/query";
+import { parseQuery } from "../../src/shared/urls/query";
 import { fieldList } from "../fields";
 import { type SentRecord, watchRecords } from "./sent-records";
 

@@ -1,4 +1,4 @@
-import { asRecord } from "../../src/shared/objects";
+import { asRecord } from "../../src/shared/values/objects";
 
 const timeoutMs = 10_000;
 

@@ -1,5 +1,5 @@
 // The site's own script. It runs before the footer, and only connects the page with it.
-import { addScript } from "../../src/shared/script-element";
+import { addScript } from "../../src/shared/network/script-element";
 
 /** Without the footer, the library starts after this long all the same. */
 const footerTimeoutMs = 3000;

@@ -1,6 +1,6 @@
 // What the site's pages and the two bundles tell each other through the window. The globals of outside SDKs are
 // declared where they are used.
-import type { UnknownRecord } from "../shared/objects";
+import type { UnknownRecord } from "../shared/values/objects";
 import type { PopupQueue } from "./footer/popup-manager";
 import type { Notifier } from "./footer/push/notifier";
 import type { InstallPromptEvent } from "./footer/widgets/install-prompt";

@@ -1,8 +1,8 @@
 // The page's last script: it makes the model from the two inline documents, and starts all that stands on it.
 import { guarded } from "../shared/guarded";
-import { cloneJson } from "../shared/parse-json";
 import { dailyAssetsHost } from "../shared/settings/cdn";
 import { globalItemPreReleaseHost, itemPreReleaseHost, itemTestHost } from "../shared/settings/item-detail";
+import { cloneJson } from "../shared/values/parse-json";
 import type ActionBar from "./action-bar/action-bar";
 import type { App } from "./app/app";
 import { installStandbyLoggers } from "./app/standby-loggers";

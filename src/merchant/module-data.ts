@@ -1,5 +1,5 @@
 // Module data is what a page's editors typed: any member may be missing or of another type.
-import { asArray, asRecord, asString } from "../shared/objects";
+import { asArray, asRecord, asString } from "../shared/values/objects";
 
 export type Texts<Key extends string> = Record<Key, string>;
 

@@ -1,6 +1,6 @@
-import { asRecord } from "../shared/objects";
+import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
-import { withTimeout } from "../shared/with-timeout";
+import { asRecord } from "../shared/values/objects";
 
 export const prefetchTimeoutMessage = "prefetch time out";
 const prefetchTimeoutMs = 3000;

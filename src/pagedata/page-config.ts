@@ -1,6 +1,6 @@
 import type { Flag } from "../platform/contracts/page-info";
-import { isObject, type UnknownRecord } from "../shared/objects";
 import { globalScope } from "../shared/runtime";
+import { isObject, type UnknownRecord } from "../shared/values/objects";
 
 /** `__fedataConfig`: what a page of the older generation changes about its data clients. */
 interface FedataConfig {

@@ -1,6 +1,6 @@
 import type { ElevatorEntry } from "../platform/contracts/floors";
 import type { FellowRequestInfo, Flag, ModuleId, PageInfo } from "../platform/contracts/page-info";
-import type { UnknownRecord } from "../shared/objects";
+import type { UnknownRecord } from "../shared/values/objects";
 
 /** One screen of a page, from the page-data service, a prefetch, a fallback file or the page itself. */
 export interface PageDocument {

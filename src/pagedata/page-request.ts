@@ -1,5 +1,5 @@
 import { readDecodedCookie } from "../shared/cookies";
-import { asRecord } from "../shared/objects";
+import { asRecord } from "../shared/values/objects";
 
 /** The gateway API of the page-data service. */
 export const pageDataApi = "gatx.lumeria.jumbrel.core.service.route.PageRecommendService";

@@ -1,7 +1,7 @@
 import { attempt } from "../shared/guarded";
-import { asString, type UnknownRecord } from "../shared/objects";
 import { globalScope } from "../shared/runtime";
-import { Url } from "../shared/url";
+import { Url } from "../shared/urls/url";
+import { asString, type UnknownRecord } from "../shared/values/objects";
 
 /** The parts of a page's URL; undefined, with the message on the console, when it can't be parsed. */
 export const parsePageUrl = (url: string, errorMessage = "data-loader parse page url error") =>

@@ -1,4 +1,4 @@
-import { isObject, isPlainObject, type UnknownRecord } from "../shared/objects";
+import { isObject, isPlainObject, type UnknownRecord } from "../shared/values/objects";
 import type { PageDocument } from "./page-document";
 
 /** A screen from outside, once `readPageDocument` has accepted it. */

@@ -16,7 +16,7 @@ const plugin = (id: string, release: string, entry: string, budget: number) => (
 export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 8 },
-    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 14.4 },
+    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 14 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 4),
     plugin("perf", "2.1.8", "page-timing.ts", 2.9),
@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "obsly-reporter",
       release: olderGeneration.version,
       entry: "obsly/entries/script.ts",
-      budget: 11.7,
+      budget: 11.2,
     },
     { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 12.5 },
   ],
@@ -35,7 +35,7 @@ export const published: PublishedTable = {
       id: "@orvq/obsly-reporter/index",
       release: olderGeneration.version,
       entry: "obsly/entries/module.ts",
-      budget: 11.7,
+      budget: 11.2,
     },
   ],
 };

@@ -26,7 +26,7 @@ const common = modules([
     1.5,
     { also: ["@orvq/tubes-vndq-ability-ssr/plugin/index"] },
   ],
-  ["pcom-ark-url/index", "../shared/url.ts", 1],
+  ["pcom-ark-url/index", "../shared/urls/url.ts", 1],
   ["pcom-ark-helper/index", "page-helpers/page-helpers.ts", 1],
   ["pcom-tavrix-helper/index", "environment/container-environment.ts", 1],
 ]);

@@ -1,5 +1,5 @@
+import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
-import { withTimeout } from "../shared/with-timeout";
 
 const loadTimeoutMs = 10_000;
 

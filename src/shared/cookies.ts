@@ -1,4 +1,4 @@
-import { decodeSafely } from "./query";
+import { decodeSafely } from "./urls/query";
 
 interface CookieAttributes {
   path?: string;

@@ -1,4 +1,4 @@
-import { hasOwn } from "./objects";
+import { hasOwn } from "./values/objects";
 
 /** A delivery region of the cross-border mall. */
 export interface Region {

@@ -6,6 +6,8 @@ import { type OutageName, outages } from "./outages.ts";
 
 export interface Observation {
   text: string;
+  /** The text once the requests have stopped. */
+  finalText: string;
   /** What the page's alerts and status lines say. */
   notice: string;
   errors: string[];
@@ -53,9 +55,10 @@ export async function observe(
     const shown = await page.evaluate<Pick<Observation, "text" | "notice">>(readPage);
     const screenshot = trouble && (await takeScreenshot(page));
     const stillAsksFor = await waitForRest(page);
+    const finalText = await page.evaluate<string>(`${readPage}.text`);
     const webUrls = page.requestedUrls.filter((requested) => requested.startsWith("http"));
     const hosts = [...new Set(webUrls.map((requested) => new URL(requested).host))];
-    return { ...shown, screenshot, stillAsksFor, hosts, errors: page.errors };
+    return { ...shown, finalText, screenshot, stillAsksFor, hosts, errors: page.errors };
   } finally {
     await page.context().close();
   }

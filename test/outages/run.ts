@@ -16,6 +16,8 @@ const visitsAtOnce = Number(process.env.VISITS_AT_ONCE) || 3 * availableParallel
 /** Shares of the text that the healthy page shows. */
 const wholeShare = 0.95;
 const minContentShare = 0.5;
+/** Enough at the deadline for a long page that is still filling, screen by screen. */
+const minStartShare = 0.25;
 
 const marketplace = await new Marketplace().start();
 const [browser] = await Promise.all([launchBrowser(marketplace), marketplace.content.manifest()]);
@@ -55,9 +57,11 @@ await browser.close();
 await marketplace.stop();
 process.exitCode = failures ? 1 : 0;
 
-function problemsOf({ text, notice, errors, stillAsksFor }: Observation, healthy: Observation) {
+function problemsOf({ text, finalText, notice, errors, stillAsksFor }: Observation, healthy: Observation) {
   const problems = [...new Set(errors)].map((message) => `uncaught: ${message.slice(0, 120)}`);
-  const hasContent = text.length >= healthy.text.length * minContentShare;
+  const reaches = (shown: string, share: number) => shown.length >= healthy.text.length * share;
+  const hasContent =
+    reaches(text, minContentShare) || (reaches(text, minStartShare) && reaches(finalText, minContentShare));
   const hasNotice = text && notice && notice !== healthy.notice;
   if (!hasContent && !hasNotice) problems.push("neither content nor a notice");
   if (stillAsksFor) problems.push(`still asks for ${stillAsksFor.slice(0, 120)}`);

@@ -1,7 +1,7 @@
 // For the tests of the error reporter `Faultline2`.
 
 import type { Page } from "playwright";
-import { parseQuery } from "../../src/shared/query.ts";
+import { parseQuery } from "../../src/shared/urls/query.ts";
 
 /** The query string in a beacon's body. */
 export const beaconQuery = (body: string) => decodeURIComponent(JSON.parse(body).gokey);

@@ -1,6 +1,6 @@
 import { randomBytes } from "node:crypto";
-import { asString, isObject } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
+import { asString, isObject } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import { type ApiRequest, type GatewayApi, GatewayError, requiredString } from "../gateway/api.ts";
 import { Stars } from "./stars.ts";
 

@@ -1,6 +1,6 @@
-import { parseQuery } from "../../../src/shared/query.ts";
-import { navigate } from "../../../src/shared/safe-url.ts";
 import { marketplaceAppPackage } from "../../../src/shared/settings/app-wake.ts";
+import { parseQuery } from "../../../src/shared/urls/query.ts";
+import { navigate } from "../../../src/shared/urls/safe-url.ts";
 import { type BridgeCalls, bridgeFailure, logCall } from "./page/bridge-calls.ts";
 import { reportVisibility } from "./page/visibility.ts";
 

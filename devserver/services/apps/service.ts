@@ -1,5 +1,5 @@
-import { asRecord } from "../../../src/shared/objects.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
+import { asRecord } from "../../../src/shared/values/objects.ts";
 import {
   json,
   jsonOf,

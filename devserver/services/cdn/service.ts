@@ -1,5 +1,5 @@
-import { decodeSafely } from "../../../src/shared/query.ts";
 import { assetsHost, dailyAssetsHost } from "../../../src/shared/settings/cdn.ts";
+import { decodeSafely } from "../../../src/shared/urls/query.ts";
 import {
   json,
   type Marketplace,

@@ -8,7 +8,7 @@ import type { PageDocument } from "../../../src/pagedata/api.ts";
 import { type AbilityDeclaration, engineModules, type Solution } from "../../../src/pipeline/api.ts";
 import type { UseCallbacks } from "../../../src/platform/contracts/loader.ts";
 import type { Foreign } from "../../../src/shared/foreign.ts";
-import { asRecord, asString } from "../../../src/shared/objects.ts";
+import { asRecord, asString } from "../../../src/shared/values/objects.ts";
 import type { Marketplace } from "../../server/api.ts";
 
 export interface Pipeline {

@@ -3,8 +3,8 @@ import { ability } from "../../../pages/channel-cross-border/ability.ts";
 import { channelPages } from "../../../pages/channel-cross-border/channel.ts";
 import { mallSolution } from "../../../src/loader/api.ts";
 import type { PageDocument } from "../../../src/pagedata/api.ts";
-import { asString } from "../../../src/shared/objects.ts";
 import { apmHosts, crossBorderFallbackHost } from "../../../src/shared/settings/channel-pages.ts";
+import { asString } from "../../../src/shared/values/objects.ts";
 import {
   corsHeaders,
   html,

@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../../src/shared/objects.ts";
+import { isPlainObject } from "../../../src/shared/values/objects.ts";
 import { isSameOrigin } from "../../server/access.ts";
 import { json, jsonOf, type Route, type Service, text } from "../../server/api.ts";
 import { recordLines } from "../../server/record-lines.ts";

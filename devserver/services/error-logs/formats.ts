@@ -1,7 +1,7 @@
 // How the statistics log reads the reporters' wire forms. A decoder throws on what a real collector would refuse.
 
 import { crc32 } from "../../../src/errorreport/code-tracker/crc32.ts";
-import { parseQuery } from "../../../src/shared/query.ts";
+import { parseQuery } from "../../../src/shared/urls/query.ts";
 import { decodeWithGokey, type RecordFormat } from "../../server/api.ts";
 
 const boilerplate = [

@@ -1,5 +1,5 @@
 import type { NamedPage } from "../../../build/pages.ts";
-import { appendQuery } from "../../../src/shared/query.ts";
+import { appendQuery } from "../../../src/shared/urls/query.ts";
 import {
   escapeHtml,
   file,

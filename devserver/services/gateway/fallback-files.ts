@@ -1,4 +1,4 @@
-import { decodeSafely } from "../../../src/shared/query.ts";
+import { decodeSafely } from "../../../src/shared/urls/query.ts";
 import { json, type Marketplace, type ServiceRequest } from "../../server/api.ts";
 import { callApi, isSuccess } from "./call-api.ts";
 

@@ -2,10 +2,10 @@ import type { SimilarItems } from "../../../src/itemdetail/column/off-shelf-draw
 import type { Recommendations } from "../../../src/itemdetail/column/recommendations.ts";
 import type { MallDescription } from "../../../src/itemdetail/description/mall-renderer.ts";
 import type { PlainDescription } from "../../../src/itemdetail/description/plain-renderer.ts";
-import { asString } from "../../../src/shared/objects.ts";
 import { recordLogHost } from "../../../src/shared/settings/analytics.ts";
 import { recommendationCdnHost, recommendationHost } from "../../../src/shared/settings/item-detail.ts";
 import { itemHost } from "../../../src/shared/settings/sites.ts";
+import { asString } from "../../../src/shared/values/objects.ts";
 import { jsonp, type Marketplace, type Service, type ServiceRequest } from "../../server/api.ts";
 import { Catalog } from "../items/catalog.ts";
 import { viewUrl } from "../items/images.ts";

@@ -4,11 +4,11 @@ import { documentsMarker } from "../../../pages/item-detail/server.ts";
 import type { SoldAreasResponse } from "../../../src/itemdetail/model/sold-areas.ts";
 import type { BundleResponse } from "../../../src/itemdetail/model/values/bundle.ts";
 import { serviceWorkerPath } from "../../../src/itemdetail/page-parts.ts";
-import { asRecord, asString } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
 import { globalItemHost, skipDataHost } from "../../../src/shared/settings/item-detail.ts";
 import { mallActivityHost } from "../../../src/shared/settings/mall.ts";
 import { itemPageHosts, mallHomeHost } from "../../../src/shared/settings/sites.ts";
+import { asRecord, asString } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import {
   html,
   jsonp,

@@ -1,6 +1,6 @@
-import { asArray, asRecord, isPlainObject } from "../../../src/shared/objects.ts";
-import { parseQuery } from "../../../src/shared/query.ts";
 import { logServiceEndpoints } from "../../../src/shared/settings/cloud.ts";
+import { parseQuery } from "../../../src/shared/urls/query.ts";
+import { asArray, asRecord, isPlainObject } from "../../../src/shared/values/objects.ts";
 import {
   corsHeaders,
   json,

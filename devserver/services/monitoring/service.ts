@@ -1,9 +1,9 @@
-import { decodeSafely, parseQuery } from "../../../src/shared/query.ts";
 import {
   monitoringConfigurationSign,
   monitoringHosts,
   monitoringUploadSign,
 } from "../../../src/shared/settings/monitoring.ts";
+import { decodeSafely, parseQuery } from "../../../src/shared/urls/query.ts";
 import { json, type RecordFormat, type Service, type ServiceRequest } from "../../server/api.ts";
 import { decodeUpload, uploadPath } from "./upload.ts";
 

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../src/shared/objects.ts";
-import { decodeSafely, parseQuery } from "../../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../../src/shared/urls/query.ts";
+import { asRecord } from "../../../src/shared/values/objects.ts";
 
 export const uploadPath = "/api/v1/jssdk/upload";
 

@@ -1,6 +1,6 @@
-import { asRecord, asString } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
 import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
+import { asRecord, asString } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import { escapeHtml, type Marketplace, redirect, type ServiceRequest, siteOf } from "../../server/api.ts";
 import { nickOf } from "../account/sessions.ts";
 import { fullName, savedAddresses } from "../areas/areas.ts";

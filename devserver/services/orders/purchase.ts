@@ -1,6 +1,6 @@
 // What cart and order pages check, and what a purchase costs.
 import type { ServiceOption } from "../../../src/itemdetail/model/sku-types.ts";
-import { asString } from "../../../src/shared/objects.ts";
+import { asString } from "../../../src/shared/values/objects.ts";
 import { areas, defaultAreaId } from "../areas/areas.ts";
 import type { Catalog } from "../items/catalog.ts";
 import type { Offer, Variant } from "../items/offer.ts";

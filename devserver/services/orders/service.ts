@@ -1,10 +1,10 @@
-import { asArray, asRecord, asString } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
 import {
   marketplaceH5Host,
   marketplaceMainHost,
   openPlatformHost,
 } from "../../../src/shared/settings/item-detail.ts";
+import { asArray, asRecord, asString } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import type { Marketplace, Service } from "../../server/api.ts";
 import { requireNick } from "../account/sessions.ts";
 import { Carts } from "../cart/carts.ts";

@@ -1,4 +1,4 @@
-import { asRecord } from "../../../src/shared/objects.ts";
+import { asRecord } from "../../../src/shared/values/objects.ts";
 import type { BridgeCalls } from "../apps/page/bridge-calls.ts";
 import { prefetchFirstScreen } from "./app-prefetch.ts";
 

@@ -1,5 +1,4 @@
 import { pageLocation } from "../../../pages/channel-marketplace/location.ts";
-import { asString } from "../../../src/shared/objects.ts";
 import {
   lampSlotFallbackHost,
   overseasSlotFallbackHost,
@@ -7,6 +6,7 @@ import {
   slotFallbackHost,
   slotPlatformHost,
 } from "../../../src/shared/settings/page-data.ts";
+import { asString } from "../../../src/shared/values/objects.ts";
 import { jsonp, type Marketplace, type Service, type ServiceRequest, text } from "../../server/api.ts";
 import { type ApiRequest, GatewayError, requiredString } from "../gateway/api.ts";
 import { dataPageScreen, findDataPage } from "./data-pages.ts";

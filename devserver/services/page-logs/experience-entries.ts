@@ -1,4 +1,4 @@
-import { decodeSafely, parseQuery } from "../../../src/shared/query.ts";
+import { decodeSafely, parseQuery } from "../../../src/shared/urls/query.ts";
 import { decodeWithGokey, type RecordFormat } from "../../server/api.ts";
 
 export const experiencePath = "/vuz.1.1";

@@ -1,7 +1,7 @@
 import { fromLocalHost } from "../../../build/local-hosts.ts";
-import { parseQuery } from "../../../src/shared/query.ts";
 import { pageViewLogHost } from "../../../src/shared/settings/analytics.ts";
 import { paymentBiHost, spmRecordHost, testSpmRecordHost } from "../../../src/shared/settings/payment.ts";
+import { parseQuery } from "../../../src/shared/urls/query.ts";
 import {
   type Marketplace,
   type RecordFormat,

@@ -1,6 +1,4 @@
 import { fromLocalHost } from "../../../build/local-hosts.ts";
-import { asRecord } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
 import {
   adPixelHost,
   b2bDomain,
@@ -10,6 +8,8 @@ import {
   googleIdentityHost,
   oneTapSignInHost,
 } from "../../../src/shared/settings/b2b.ts";
+import { asRecord } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import {
   corsHeaders,
   file,

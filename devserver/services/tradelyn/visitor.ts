@@ -1,5 +1,5 @@
 import { randomBytes } from "node:crypto";
-import { decodeSafely } from "../../../src/shared/query.ts";
+import { decodeSafely } from "../../../src/shared/urls/query.ts";
 import type { Marketplace, ServiceRequest } from "../../server/api.ts";
 
 /** Holds the session's id. Only servers read it. */

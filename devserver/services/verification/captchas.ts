@@ -1,6 +1,6 @@
 import { randomInt } from "node:crypto";
-import { asArray, asRecord } from "../../../src/shared/objects.ts";
-import { parseJson } from "../../../src/shared/parse-json.ts";
+import { asArray, asRecord } from "../../../src/shared/values/objects.ts";
+import { parseJson } from "../../../src/shared/values/parse-json.ts";
 import { imageUrl } from "../../fixtures/images/image-url.ts";
 import { formOf, json, redirect, text } from "../../server/api.ts";
 import { Checks, checkUrl, grantPass } from "./checks.ts";

@@ -1,4 +1,4 @@
-import { parseQuery } from "../../../src/shared/query.ts";
+import { parseQuery } from "../../../src/shared/urls/query.ts";
 import { json, jsonOf, type Marketplace, type ServiceRequest, text } from "../../server/api.ts";
 import { Checks, type Demand, endpointFolder, hasPass } from "./checks.ts";
 import { endpoints } from "./endpoints.ts";

@@ -1,7 +1,7 @@
 import type { MiniLoginEmbedder } from "../../../src/service/login/frame/embedder";
 import { element } from "../../../src/shared/markup";
-import { asRecord } from "../../../src/shared/objects";
 import { smallSignInHost } from "../../../src/shared/settings/account";
+import { asRecord } from "../../../src/shared/values/objects";
 import { gatewayScenario } from "./gateway";
 import type { Scenario } from "./scenario";
 

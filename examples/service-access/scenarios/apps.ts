@@ -1,5 +1,5 @@
 import { call, isAvailable } from "../../../src/service/bridge/safe-bridge";
-import { whenContainerReady } from "../../../src/shared/container-ready";
+import { whenContainerReady } from "../../../src/shared/apps/container-ready";
 import { gatewayScenario } from "./gateway";
 import type { Scenario } from "./scenario";
 

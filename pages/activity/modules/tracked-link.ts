@@ -1,5 +1,5 @@
 import { escapeHtml } from "../../../src/render/base/page-module";
-import { safeUrl } from "../../../src/shared/safe-url";
+import { safeUrl } from "../../../src/shared/urls/safe-url";
 
 /** The attributes of a link whose exposure and clicks are logged. `position` counts from 1. */
 export function trackedLink(module: string, href: string, id: string, position: number) {

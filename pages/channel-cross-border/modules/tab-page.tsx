@@ -4,7 +4,7 @@ import { TabDataLoader } from "../../../src/pipeline/entries/cross-border/data-s
 import { TabPageFloors, type TabPageHandle } from "../../../src/pipeline/entries/cross-border/render-step";
 import { splitScreen } from "../../../src/pipeline/entries/cross-border/row-step";
 import { Fragment, h, useEffect, useRef, useState, View } from "../../../src/platform/components";
-import { isTrue } from "../../../src/shared/flags";
+import { isTrue } from "../../../src/shared/values/flags";
 
 /** The screens of each tab that have arrived, for when the visitor comes back to it. */
 const cache = new Map<string, Promise<Screen | undefined>[]>();

@@ -1,4 +1,4 @@
-import { requestJsonp } from "../../../src/shared/jsonp";
+import { requestJsonp } from "../../../src/shared/network/jsonp";
 import { mallCartHosts } from "../../../src/shared/settings/mall";
 
 const callbackName = "_cartCountCallback";

@@ -1,6 +1,6 @@
 import { mallNamespace } from "../../../src/mallnav/api";
-import { valueAt } from "../../../src/shared/objects";
-import { parseJson } from "../../../src/shared/parse-json";
+import { valueAt } from "../../../src/shared/values/objects";
+import { parseJson } from "../../../src/shared/values/parse-json";
 import { fillFloor } from "./fill-floor";
 
 /** Shows the goods of the fragment that `config` names. */

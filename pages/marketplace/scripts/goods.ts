@@ -1,4 +1,4 @@
-import { requestJsonp } from "../../../src/shared/jsonp";
+import { requestJsonp } from "../../../src/shared/network/jsonp";
 import { contentHost } from "../../../src/shared/settings/top-bar";
 import { fillFloor } from "../../mall/modules/fill-floor";
 

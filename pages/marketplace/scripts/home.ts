@@ -1,8 +1,8 @@
 import { findTopBar, type TopBar } from "../../../src/mallnav/api";
 import { element } from "../../../src/shared/markup";
-import { asRecord, asString } from "../../../src/shared/objects";
 import { findRegion } from "../../../src/shared/regions";
-import { safeUrl } from "../../../src/shared/safe-url";
+import { safeUrl } from "../../../src/shared/urls/safe-url";
+import { asRecord, asString } from "../../../src/shared/values/objects";
 
 function setText(id: string, text: string | undefined) {
   const target = document.getElementById(id);

@@ -1,13 +1,14 @@
 // `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
-import { sendImage } from "../../shared/beacon";
+
 import { attempt } from "../../shared/guarded";
-import { asRecord, type UnknownRecord } from "../../shared/objects";
-import { decodeSafely } from "../../shared/query";
+import { sendImage } from "../../shared/network/beacon";
 import { affiliateTraceHosts } from "../../shared/settings/analytics";
 import { dailyAssetsHost } from "../../shared/settings/cdn";
 import { globalMallDomain, mallDomain, marketplaceDomain } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { encodeText } from "../../shared/text-encoding";
+import { decodeSafely } from "../../shared/urls/query";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const isDevelopment = !!document.currentScript?.getAttribute("src")?.includes(`//${dailyAssetsHost}/`);
 /** Read now, since pages rewrite their URL. */

@@ -1,8 +1,8 @@
 // The module `@orvq/grey-publish`: gives a script's new version to a share of visitors.
 import { attempt } from "../../shared/guarded";
-import { insertScript } from "../../shared/insert-script";
-import { randomInt } from "../../shared/random-ids";
+import { insertScript } from "../../shared/network/insert-script";
 import { localStore } from "../../shared/storage";
+import { randomInt } from "../../shared/values/random-ids";
 import { fullRatio, type VersionType } from "./release";
 
 /** Under each type stands the URL of that version, and under `<type>Size` the number of files in it. */

@@ -2,7 +2,7 @@
 import { callLogger } from "../../platform/logger";
 import { attempt } from "../../shared/guarded";
 import { metaContent } from "../../shared/meta-tags";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { detectCdn, getCdnPath } from "../page-logger/cdn";
 import { chooseBuild } from "./build-choice";
 import { grey, util } from "./grey-publish";

@@ -1,6 +1,6 @@
 import type { PageLogger } from "../../platform/contracts/logger";
 import { attempt } from "../../shared/guarded";
-import { valueAt } from "../../shared/objects";
+import { valueAt } from "../../shared/values/objects";
 import { getCdnPath } from "../page-logger/cdn";
 import { type ReleaseOptions, util } from "./grey-publish";
 import {

@@ -1,5 +1,5 @@
 // Records every click on or inside a link as an event of the site-analytics facade.
-import { asString } from "../../shared/objects";
+import { asString } from "../../shared/values/objects";
 
 declare global {
   interface Window {

@@ -1,5 +1,5 @@
 import type { LoggerOperations } from "../../platform/contracts/logger";
-import { isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { getCdnPath, isInternational } from "./cdn";
 import { runEarlierCommands } from "./core/command-queue";
 import { afterPageView, afterRecord, beforePageView, beforeRecord } from "./core/hooks";

@@ -1,5 +1,5 @@
-import { whenLoaded } from "../../shared/page-ready";
-import { addScript } from "../../shared/script-element";
+import { whenLoaded } from "../../shared/async/page-ready";
+import { addScript } from "../../shared/network/script-element";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { getCdnPath } from "./cdn";
 import { setting } from "./core/meta-info";

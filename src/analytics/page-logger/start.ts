@@ -1,6 +1,6 @@
+import { whenLoaded } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
-import { whenLoaded } from "../../shared/page-ready";
+import { asRecord } from "../../shared/values/objects";
 import { detectCdn } from "./cdn";
 import { runCommands, watchQueue } from "./core/command-queue";
 import { readMetaTags, setting } from "./core/meta-info";

@@ -1,6 +1,6 @@
-import { hasOwn } from "../../shared/objects";
-import { decodeSafely, parseQuery } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+import { decodeSafely, parseQuery } from "../../shared/urls/query";
+import { hasOwn } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 
 /**
  * Strings stored in the window's name, which outlives a page and even its site. Any site that opens the window

@@ -1,8 +1,8 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord, isObject, type UnknownRecord } from "../../shared/objects";
-import { cloneJson } from "../../shared/parse-json";
 import { serviceActionChecksum, serviceActionLogkey } from "../../shared/settings/analytics";
-import { encodeText } from "../../shared/text-encoding";
+import { asRecord, isObject, type UnknownRecord } from "../../shared/values/objects";
+import { cloneJson } from "../../shared/values/parse-json";
+import { encodeText } from "../../shared/values/text-encoding";
 import { type ActionConfig, type ActionSession, sendAction } from "./action-record";
 
 const maxTokenLength = 64;

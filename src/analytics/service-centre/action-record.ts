@@ -1,9 +1,9 @@
-import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
-import { isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import { recordLogHost } from "../../shared/settings/analytics";
-import { encodeText } from "../../shared/text-encoding";
+import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { pairs } from "../page-logger/transport/pairs";
 import { browserText, systemText } from "./client-names";
 

@@ -1,4 +1,4 @@
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 
 /** An array reads as its items joined by commas. */
 const listText = (attrs: unknown) => String(attrs ?? "");

@@ -1,6 +1,6 @@
 // `XTracker`, for the service centre's pages: the action logger, the quality logger and the element tagger.
 import "../../errorreport/quality-logger/script";
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 import { createActionLogger } from "./action-logger";
 import { createElementTagger } from "./element-tagger";
 

@@ -1,7 +1,8 @@
 // Records about the analytics themselves: whether they work, and what disturbs them.
-import { asRecord, asString } from "../../shared/objects";
-import { whenLoaded } from "../../shared/page-ready";
+
+import { whenLoaded } from "../../shared/async/page-ready";
 import { adTrackingDomain, resourceTimingSiteHost } from "../../shared/settings/site-analytics";
+import { asRecord, asString } from "../../shared/values/objects";
 import type { Config } from "./config";
 import { callSdk, yesOrNo } from "./queue";
 import { clientFlags } from "./visitor";

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { isPlainObject } from "../../shared/objects";
+import { isPlainObject } from "../../shared/values/objects";
 import { bindLinks, isSameSelection } from "./link-binder";
 import { addGlobalProperties, callSdk } from "./queue";
 import type { Facade, MirroredOperations } from "./vantri";

@@ -1,6 +1,6 @@
-import { flatten } from "../../shared/arrays";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
+import { flatten } from "../../shared/values/arrays";
+import { asRecord } from "../../shared/values/objects";
 
 interface Binding {
   /** A selector or an element, or an array of them. */

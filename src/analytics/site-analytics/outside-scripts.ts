@@ -1,6 +1,5 @@
 import type { ApmCommand } from "../../platform/contracts/apm";
-import { insertScript } from "../../shared/insert-script";
-import { parseQuery } from "../../shared/query";
+import { insertScript } from "../../shared/network/insert-script";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { apmSdkFile } from "../../shared/settings/apm";
 import { assetsHost } from "../../shared/settings/cdn";
@@ -17,6 +16,7 @@ import {
   webAnalyticsKey,
 } from "../../shared/settings/site-analytics";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { parseQuery } from "../../shared/urls/query";
 import { sdkQueue } from "./queue";
 import { userId } from "./visitor";
 

@@ -1,8 +1,9 @@
 // The campaign that brought the visitor. It counts for a week, on all pages of the site.
-import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { decodeSafely, parseQuery } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+
+import { decodeSafely, parseQuery } from "../../shared/urls/query";
+import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
+import { encodeText } from "../../shared/values/text-encoding";
 import { getCookie, setCookie } from "../page-logger/device/cookies";
 import { addGlobalProperties, callSdk } from "./queue";
 

@@ -1,7 +1,7 @@
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
-import { md5 } from "../../shared/md5";
-import { decodeSafely } from "../../shared/query";
+import { decodeSafely } from "../../shared/urls/query";
+import { md5 } from "../../shared/values/md5";
 import { getCookie, setCookie } from "../page-logger/device/cookies";
 import { addGlobalProperties, callSdk, yesOrNo } from "./queue";
 

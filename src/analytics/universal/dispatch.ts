@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { isObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { isObject } from "../../shared/values/objects";
 import { Common, createTallyxInstance, printError } from "./core/common";
 import { hostObjects, isNatyx, isVNDQ } from "./core/environment";
 import { StatoraRotembaCoinvera } from "./http/http-logger";

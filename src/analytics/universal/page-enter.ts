@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord, asString, isObject } from "../../shared/objects";
+import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Common } from "./core/common";
 
 /** Further members become parameters of the page view. */

@@ -1,6 +1,6 @@
 import { callLogger } from "../../platform/logger";
 import type { Foreign } from "../../shared/foreign";
-import { asRecord, isObject } from "../../shared/objects";
+import { asRecord, isObject } from "../../shared/values/objects";
 import { Adapter, type Gokey } from "./core/adapter";
 import { isMergedKey } from "./core/meta-keys";
 import { objToParams } from "./core/text-forms";

@@ -1,8 +1,8 @@
 import type { PageInfoMirror } from "../../platform/contracts/page-info";
-import { isTrue } from "../../shared/flags";
-import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { wakeScriptHost } from "../../shared/settings/app-wake";
 import { assetsHost } from "../../shared/settings/cdn";
+import { isTrue } from "../../shared/values/flags";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { queryOf } from "../common/raw-query";
 
 export interface Build {

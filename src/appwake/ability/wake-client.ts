@@ -1,8 +1,8 @@
 import type { AbilityFunction } from "../../pipeline/api";
-import { isFalse, isTrue } from "../../shared/flags";
-import { asString } from "../../shared/objects";
 import { onServer } from "../../shared/runtime";
 import { assetsHost } from "../../shared/settings/cdn";
+import { isFalse, isTrue } from "../../shared/values/flags";
+import { asString } from "../../shared/values/objects";
 import type { Build } from "./builds";
 
 declare global {

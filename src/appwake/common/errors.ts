@@ -1,10 +1,10 @@
-import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
+import { sendImage } from "../../shared/network/beacon";
 import { wakeOriginUrl } from "../../shared/settings/app-wake";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { asRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { globalConfig } from "./shared-values";
 
 export function sdkErrorPixel(place: string, error: unknown) {

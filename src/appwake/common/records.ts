@@ -1,9 +1,9 @@
-import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
+import { sendImage } from "../../shared/network/beacon";
 import { recordLogHost } from "../../shared/settings/analytics";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { reporting } from "./errors";
 import { globalConfig } from "./shared-values";
 

@@ -1,4 +1,4 @@
-import { asArray, asRecord } from "../../shared/objects";
+import { asArray, asRecord } from "../../shared/values/objects";
 import type { OpenAppConfig } from "../types";
 
 export const bottomButtonType = 1;

@@ -1,5 +1,5 @@
-import { cloneJson } from "../../shared/parse-json";
-import { navigate } from "../../shared/safe-url";
+import { navigate } from "../../shared/urls/safe-url";
+import { cloneJson } from "../../shared/values/parse-json";
 import { sdkErrorPixel } from "../common/errors";
 import { sdkSend } from "../common/records";
 import type { Call, Config } from "../types";

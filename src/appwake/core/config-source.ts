@@ -1,5 +1,5 @@
 // The server's configuration comes with the script, or from the gateway.
-import { valueAt } from "../../shared/objects";
+import { valueAt } from "../../shared/values/objects";
 import type { Config, ConfigResponseData } from "../types";
 import { requestGateway } from "./gateway";
 import type { Library } from "./library";

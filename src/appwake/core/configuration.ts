@@ -1,5 +1,5 @@
-import { isTrue } from "../../shared/flags";
-import { whenParsed } from "../../shared/page-ready";
+import { whenParsed } from "../../shared/async/page-ready";
+import { isTrue } from "../../shared/values/flags";
 import { reporting } from "../common/errors";
 import { sdkRecord } from "../common/records";
 import { globalConfig } from "../common/shared-values";

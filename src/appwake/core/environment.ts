@@ -1,5 +1,5 @@
 import { comparableVersion, detectPlatform } from "../../platform/app-links/phone-platform";
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 
 export type Environment = ReturnType<typeof detectEnvironment>;
 

@@ -1,4 +1,4 @@
-import { createEmitter } from "../../shared/emitter";
+import { createEmitter } from "../../shared/async/emitter";
 import { reporting } from "../common/errors";
 import type { AttemptEvent, BusinessEvent, EvokeContext, PluginEvents, PluginOn } from "../types";
 

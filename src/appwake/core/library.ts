@@ -1,5 +1,5 @@
 import { readCookie } from "../../shared/cookies";
-import { randomInt } from "../../shared/random-ids";
+import { randomInt } from "../../shared/values/random-ids";
 import { queryOf, type RawQuery } from "../common/raw-query";
 import type { Call, Config, EvokeRequest, Params, RuleFunction, ShareCodeClick } from "../types";
 import { detectEnvironment, type Environment } from "./environment";

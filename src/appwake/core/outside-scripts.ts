@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { addScript } from "../../shared/script-element";
+import { addScript } from "../../shared/network/script-element";
 import { uaCollectorUrl } from "../../shared/settings/app-wake";
 
 const cachePeriodMs = 100_000;

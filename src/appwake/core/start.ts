@@ -1,4 +1,4 @@
-import { asArray, asRecord } from "../../shared/objects";
+import { asArray, asRecord } from "../../shared/values/objects";
 import { reporting } from "../common/errors";
 import { configFields, sdkSend } from "../common/records";
 import { globalConfig } from "../common/shared-values";

@@ -1,7 +1,7 @@
-import { appendQuery, decodeSafely } from "../../shared/query";
 import { mallMobileHost, marketplaceMobileHost } from "../../shared/settings/app-wake";
 import { itemHost } from "../../shared/settings/sites";
-import { encodeText } from "../../shared/text-encoding";
+import { appendQuery, decodeSafely } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import { baseOf } from "../common/raw-query";
 import type { DownloadPageData } from "./page-data";
 import type { Visit } from "./visit";

@@ -1,7 +1,7 @@
 // The page that links to the mall's app point to from outside.
 import "../../loader/framework/entries/amd-shim";
-import { navigate } from "../../shared/safe-url";
 import { appMarketUrl, mallAppPackage } from "../../shared/settings/app-wake";
+import { navigate } from "../../shared/urls/safe-url";
 import { destinationOf, downloadsFor } from "./destinations";
 import env from "./mods/env";
 import { beaconry, call } from "./mods/invoke-app";

@@ -1,9 +1,9 @@
-import { requestJsonp } from "../../shared/jsonp";
-import { asRecord, asString } from "../../shared/objects";
-import { appendQuery, decodeSafely } from "../../shared/query";
+import { requestJsonp } from "../../shared/network/jsonp";
 import { mallMobileApiHost } from "../../shared/settings/app-wake";
 import { mallHomeHost } from "../../shared/settings/sites";
-import { encodeText } from "../../shared/text-encoding";
+import { appendQuery, decodeSafely } from "../../shared/urls/query";
+import { asRecord, asString } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const timeoutMs = 4000;
 

@@ -1,6 +1,6 @@
 import { element } from "../../shared/markup";
-import { safeUrl } from "../../shared/safe-url";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
+import { safeUrl } from "../../shared/urls/safe-url";
 import type { ViewData } from "./page-data";
 import type { Visit } from "./visit";
 

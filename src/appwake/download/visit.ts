@@ -1,6 +1,6 @@
 import type { Detection } from "../../loader/api";
-import { flatten } from "../../shared/arrays";
-import { type QueryValues, unparam } from "../../shared/unparam";
+import { type QueryValues, unparam } from "../../shared/urls/unparam";
+import { flatten } from "../../shared/values/arrays";
 
 const callTypes = ["detail", "shop", "list", "internal", "web"];
 const downloadOnlyChannel = "5111xz";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../shared/flags";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
+import { isTrue } from "../../shared/values/flags";
 import { block, button, centredColumn, cssUrl, image, px2rem, styled } from "../common/drawing";
 import { sdkRecord } from "../common/records";
 import { globalConfig } from "../common/shared-values";

@@ -1,5 +1,5 @@
-import { asArray } from "../../shared/objects";
 import { signInPageHosts } from "../../shared/settings/app-wake";
+import { asArray } from "../../shared/values/objects";
 import { reporting, sdkErrorPixel } from "../common/errors";
 import { queryOf } from "../common/raw-query";
 import { sdkSend } from "../common/records";

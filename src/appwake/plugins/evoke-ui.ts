@@ -1,5 +1,5 @@
-import { asString, type UnknownRecord } from "../../shared/objects";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
+import { asString, type UnknownRecord } from "../../shared/values/objects";
 import { button, centredRow, cssUrl, image, type Styles, setStyles } from "../common/drawing";
 import { readSettings, reporting } from "../common/errors";
 import { sdkRecord } from "../common/records";

@@ -1,4 +1,4 @@
-import { navigate } from "../../shared/safe-url";
+import { navigate } from "../../shared/urls/safe-url";
 import { showOverlay, showOverlayActions, showToast } from "./overlay";
 import { homeUrl, record, state, targetUrlOf } from "./page-state";
 

@@ -1,6 +1,6 @@
 import { element } from "../../shared/markup";
-import { navigate } from "../../shared/safe-url";
 import { marketplaceDownloadUrl } from "../../shared/settings/app-wake";
+import { navigate } from "../../shared/urls/safe-url";
 import { record } from "./page-state";
 
 const toastMs = 1500;

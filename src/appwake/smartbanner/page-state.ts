@@ -1,8 +1,8 @@
 import type { BannerControl, CallUp, SmartBanner } from "../../platform/contracts/smart-banner";
-import { asString } from "../../shared/objects";
-import { appendQuery } from "../../shared/query";
 import { marketplaceMobileHomePath, marketplaceMobileHost } from "../../shared/settings/app-wake";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { appendQuery } from "../../shared/urls/query";
+import { asString } from "../../shared/values/objects";
 
 declare global {
   interface Window {

@@ -1,6 +1,6 @@
-import { asRecord, type UnknownRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 
 /** Holds `closeCount`, `closeTimestamp`, `failCount` and `failTimestamp`. */
 const storageKey = "sb_config";

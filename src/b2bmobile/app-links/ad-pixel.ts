@@ -1,7 +1,7 @@
 import { element } from "../../shared/markup";
-import { randomInt } from "../../shared/random-ids";
 import { adPixelHost, adPixelId } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { randomInt } from "../../shared/values/random-ids";
 import { joinQuery } from "../common/pairs";
 
 /** Tells the advertising network that a visitor has taken, or declined, an invitation to the app. */

@@ -1,5 +1,5 @@
 import { b2bSaleHost, preReleaseActivityHost } from "../../shared/settings/b2b";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { isGlimpsaPage, page, pageCodes, spmKeys } from "../common/page";
 import { marketingUrlOnSaleHost, productId } from "./deep-link";
 import { glimpsaLink } from "./glimpsa";

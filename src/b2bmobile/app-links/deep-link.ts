@@ -1,7 +1,7 @@
-import { hasOwn } from "../../shared/objects";
 import { appLinkHost, b2bAppScheme, b2bMobileHost, b2bSaleHost } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { encodeText } from "../../shared/text-encoding";
+import { hasOwn } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { page } from "../common/page";
 
 type AppPath = string | { ios: string; android: string };

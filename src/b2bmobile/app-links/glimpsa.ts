@@ -1,7 +1,8 @@
 // Glimpsa is the app's page for visitors who come from an advertisement or a search engine.
-import { asRecord, asString } from "../../shared/objects";
-import { decodeSafely } from "../../shared/query";
+
 import { b2bAppScheme } from "../../shared/settings/b2b";
+import { decodeSafely } from "../../shared/urls/query";
+import { asRecord, asString } from "../../shared/values/objects";
 import { page } from "../common/page";
 import { decodedQuery, type Pairs } from "../common/pairs";
 

@@ -1,7 +1,8 @@
 // The scene says where the visitor came from. It is stored when they land, and handed to the app when they open it.
-import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { decodeSafely } from "../../shared/query";
+
+import { decodeSafely } from "../../shared/urls/query";
+import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { page } from "../common/page";
 import { decodedQuery } from "../common/pairs";
 import { getLocal, getSession, setLocal, setSession } from "../common/storage";

@@ -1,4 +1,3 @@
-import { joinPairs } from "../../shared/query";
 import {
   androidPackage,
   appGalleryCode,
@@ -10,7 +9,8 @@ import {
   playStoreHost,
 } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 
 export const appStoreUrl = `${secureScheme}//${appStoreHost}/app/apple-store/id${appStoreId}?pt=${appStoreProviderToken}&ct=MSite&mt=8`;
 export const playStoreUrl = `${secureScheme}//${playStoreHost}/store/apps/details`;

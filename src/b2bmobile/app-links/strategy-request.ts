@@ -1,8 +1,8 @@
-import { asRecord } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
 import { b2bMobileHost } from "../../shared/settings/b2b";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { asRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { page } from "../common/page";
 
 export const mobileSiteOrigin = `${secureScheme}//${b2bMobileHost}`;

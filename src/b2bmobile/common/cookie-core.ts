@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 
 type Converter<Result> = (value: string | undefined) => Result;
 

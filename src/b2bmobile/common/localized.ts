@@ -1,4 +1,4 @@
-import { asString, valueAt } from "../../shared/objects";
+import { asString, valueAt } from "../../shared/values/objects";
 import { visitorInfo } from "./visitor-info";
 
 /** "iw" and "in" are the older codes of Hebrew and Indonesian, which the site's cookies still use. */

@@ -1,5 +1,5 @@
 import { metaContent } from "../../shared/meta-tags";
-import { randomUuid } from "../../shared/random-ids";
+import { randomUuid } from "../../shared/values/random-ids";
 import { parsePairs } from "./pairs";
 import { getUserName, visitorInfo } from "./visitor-info";
 

@@ -1,5 +1,5 @@
-import { joinPairs, parseQuery } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs, parseQuery } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 
 export type Pairs = Record<string, string | undefined>;
 

@@ -1,9 +1,9 @@
-import { createEmitter } from "../../shared/emitter";
-import { requestJsonp } from "../../shared/jsonp";
-import { isObject } from "../../shared/objects";
-import { appendQuery } from "../../shared/query";
-import { randomString } from "../../shared/random-ids";
+import { createEmitter } from "../../shared/async/emitter";
+import { requestJsonp } from "../../shared/network/jsonp";
 import { b2bGatewayHost, oldB2bGatewayHost } from "../../shared/settings/b2b";
+import { appendQuery } from "../../shared/urls/query";
+import { isObject } from "../../shared/values/objects";
+import { randomString } from "../../shared/values/random-ids";
 import { visitorInfo } from "./visitor-info";
 
 interface CallOptions extends Omit<RequestInit, "body"> {

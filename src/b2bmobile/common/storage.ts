@@ -1,7 +1,7 @@
 // Local values are stored as plain text, session values as JSON. None of these throws.
 import { attempt } from "../../shared/guarded";
-import { parseJson } from "../../shared/parse-json";
 import { localStore, sessionStore } from "../../shared/storage";
+import { parseJson } from "../../shared/values/parse-json";
 
 /** The value as JSON where it parses, else as a string. */
 export function getLocal(key: string): unknown {

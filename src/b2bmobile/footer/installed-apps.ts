@@ -1,6 +1,6 @@
-import { asRecord } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
 import { androidPackage, twaPackage } from "../../shared/settings/b2b";
+import { joinPairs } from "../../shared/urls/query";
+import { asRecord } from "../../shared/values/objects";
 import { recordLog } from "../common/log";
 import { page, spmKeys } from "../common/page";
 import { siteRequest } from "../common/site-request";

@@ -1,4 +1,4 @@
-import { joinPairs } from "../../shared/query";
+import { joinPairs } from "../../shared/urls/query";
 import { downloadLogKey, footerLogKey, recordIfLoaded, recordLog } from "../common/log";
 import { deviceName, page } from "../common/page";
 import { siteConfig } from "./context";

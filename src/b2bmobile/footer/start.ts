@@ -1,5 +1,5 @@
 import { element } from "../../shared/markup";
-import { addScript } from "../../shared/script-element";
+import { addScript } from "../../shared/network/script-element";
 import { abTestSdkUrl, b2bStaticHost } from "../../shared/settings/b2b";
 import { publishDownloadConfig } from "../app-links/landing";
 import { isInAppContainer, page, spmKeys } from "../common/page";

@@ -1,4 +1,4 @@
-import { asArray, asRecord, asString } from "../../shared/objects";
+import { asArray, asRecord, asString } from "../../shared/values/objects";
 import { type AppTarget, marketingTarget, searchTarget } from "../app-links/current-page";
 import { productId } from "../app-links/deep-link";
 import { updateLandingPeriod } from "../app-links/landing";

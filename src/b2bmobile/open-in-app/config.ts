@@ -1,4 +1,4 @@
-import { asString } from "../../shared/objects";
+import { asString } from "../../shared/values/objects";
 import { appStoreUrl, playStoreUrl } from "../app-links/stores";
 import { page, pageIdOr } from "../common/page";
 import type { CallOptions, CallView, EvokeConfig } from "./types";

@@ -1,7 +1,8 @@
 // What opens the app besides the widgets: the page's own app elements, and the page itself as it loads.
-import { navigate } from "../../shared/safe-url";
+
 import { adClickProxyLabel } from "../../shared/settings/b2b";
-import { encodeText } from "../../shared/text-encoding";
+import { navigate } from "../../shared/urls/safe-url";
+import { encodeText } from "../../shared/values/text-encoding";
 import { type EvokeOptions, lacksProductId, onAppElementTap, webLinkOf } from "../app-links/app-elements";
 import { buildPrepage } from "../app-links/glimpsa";
 import { downloadLogKey } from "../common/log";

@@ -1,5 +1,5 @@
 import { comparableVersion, detectPlatform } from "../../platform/app-links/phone-platform";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import { capturePage, page } from "../common/page";
 
 const minIphoneXHeight = 812;

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../shared/page-ready";
+import { whenLoaded } from "../../shared/async/page-ready";
 import { publishDownloadConfig } from "../app-links/landing";
 import { downloadLogKey } from "../common/log";
 import { callApp } from "./call-app";

@@ -1,4 +1,4 @@
-import { hasOwn } from "../../shared/objects";
+import { hasOwn } from "../../shared/values/objects";
 import type { LifecycleEvents } from "./types";
 
 type EventName = keyof LifecycleEvents;

@@ -1,5 +1,5 @@
-import { joinPairs } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import { currentPageTarget, webViewTarget } from "../app-links/current-page";
 import { deepLink, dynamicLinkBase } from "../app-links/deep-link";
 import { buildPrepage } from "../app-links/glimpsa";

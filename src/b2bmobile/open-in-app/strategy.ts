@@ -1,6 +1,6 @@
-import { asRecord, isObject } from "../../shared/objects";
-import { randomUuid } from "../../shared/random-ids";
-import { encodeText } from "../../shared/text-encoding";
+import { asRecord, isObject } from "../../shared/values/objects";
+import { randomUuid } from "../../shared/values/random-ids";
+import { encodeText } from "../../shared/values/text-encoding";
 import { updateLandingPeriod } from "../app-links/landing";
 import { requestStrategy } from "../app-links/strategy-request";
 import { downloadLogKey } from "../common/log";

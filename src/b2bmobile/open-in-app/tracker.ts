@@ -1,4 +1,4 @@
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { sendAdPixel } from "../app-links/ad-pixel";
 import { downloadLogKey, footerLogKey, recordIfLoaded } from "../common/log";
 import { deviceName, pageIdOr } from "../common/page";

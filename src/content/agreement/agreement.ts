@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../shared/page-ready";
+import { whenLoaded } from "../../shared/async/page-ready";
 import { initMenuTree } from "./outline";
 import { initDialog } from "./reminder";
 

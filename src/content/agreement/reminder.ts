@@ -1,6 +1,6 @@
 import { element } from "../../shared/markup";
-import { decodeSafely } from "../../shared/query";
 import { localStore } from "../../shared/storage";
+import { decodeSafely } from "../../shared/urls/query";
 
 /** The first value of a query key, or "". */
 function getQueryValue(name: string) {

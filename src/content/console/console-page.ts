@@ -1,6 +1,5 @@
+import { whenLoaded } from "../../shared/async/page-ready";
 import { element } from "../../shared/markup";
-import { asRecord } from "../../shared/objects";
-import { whenLoaded } from "../../shared/page-ready";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
   careWidgetPath,
@@ -9,6 +8,7 @@ import {
   consoleAccountHost,
 } from "../../shared/settings/content-pages";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { asRecord } from "../../shared/values/objects";
 
 declare global {
   interface Window {

@@ -1,4 +1,4 @@
-import { whenParsed } from "../../shared/page-ready";
+import { whenParsed } from "../../shared/async/page-ready";
 
 /** Puts the symbols into the document once, where `<use href="#id">` finds them. */
 export function injectSprite(id: string, markup: string) {

@@ -1,5 +1,5 @@
 // `$data` is written by editors on the page platform, so any member may be missing or of another type.
-import { asArray, asRecord, asString } from "../../shared/objects";
+import { asArray, asRecord, asString } from "../../shared/values/objects";
 
 export interface SectionProps {
   /** The component's entry in `$data`. */

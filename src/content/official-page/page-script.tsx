@@ -1,6 +1,6 @@
 import { h, render } from "../../platform/components";
 import * as gateway from "../../service/wrappers/signer-gateway";
-import { asRecord, asString } from "../../shared/objects";
+import { asRecord, asString } from "../../shared/values/objects";
 import { Root } from "./root";
 import { tracker } from "./tracking";
 

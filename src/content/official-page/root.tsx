@@ -1,5 +1,5 @@
 import { type ComponentType, Guard, h, useLayoutEffect, useState } from "../../platform/components";
-import { asArray, asRecord, hasOwn } from "../../shared/objects";
+import { asArray, asRecord, hasOwn } from "../../shared/values/objects";
 import { BottomBar } from "./blocks/bottom-bar";
 import { Hardware } from "./blocks/hardware";
 import { Industry } from "./blocks/industry";

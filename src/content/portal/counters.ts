@@ -1,5 +1,5 @@
 /// <reference types="jquery" />
-import { asRecord, asString, isObject, type UnknownRecord } from "../../shared/objects";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../shared/values/objects";
 
 const noCases = ["", "0", "-1"];
 

@@ -1,4 +1,4 @@
-import { asArray, asRecord, asString } from "../../shared/objects";
+import { asArray, asRecord, asString } from "../../shared/values/objects";
 import { ensureInstance, installPlugin, methodOf, type Plugin, type PluginCall } from "./plugin";
 
 type Id = string | number;

@@ -1,9 +1,9 @@
 import type { ChannelName, CodeTracker, TrackPoint } from "../../platform/contracts/code-tracker";
-import { whenContainerReady } from "../../shared/container-ready";
+import { whenContainerReady } from "../../shared/apps/container-ready";
+import { whenLoaded } from "../../shared/async/page-ready";
 import { attempt, guarded } from "../../shared/guarded";
-import { asArray, type UnknownRecord } from "../../shared/objects";
-import { whenLoaded } from "../../shared/page-ready";
 import { codeTrackChecksums } from "../../shared/settings/error-reporting";
+import { asArray, type UnknownRecord } from "../../shared/values/objects";
 import { fullMessage, maxMessageLength, normalMessage } from "./messages";
 import { formatQueue, mergeQueue } from "./queue-items";
 import type { Sampling } from "./remote-sampling";

@@ -1,4 +1,4 @@
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const polynomial = 0xedb88320;
 

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { isObject } from "../../shared/objects";
 import { readMember } from "../../shared/reporting/error-events";
+import { isObject } from "../../shared/values/objects";
 
 /** Calls back for each uncaught error and rejection, with `message^file^line^column^stack`. */
 export function watchErrors(onError: (description: string) => void) {

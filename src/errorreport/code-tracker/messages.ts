@@ -1,6 +1,6 @@
-import { randomInt } from "../../shared/random-ids";
 import { oneIn } from "../../shared/reporting/sampling";
-import { encodeText } from "../../shared/text-encoding";
+import { randomInt } from "../../shared/values/random-ids";
+import { encodeText } from "../../shared/values/text-encoding";
 import { formatQueue, mergeQueue, type QueueItem, renderFields } from "./queue-items";
 
 /** Of a message's encoded records, so that it fits into a URL. */

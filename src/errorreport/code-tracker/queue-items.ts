@@ -1,6 +1,6 @@
 import type { TrackPoint } from "../../platform/contracts/code-tracker";
 import { attempt } from "../../shared/guarded";
-import { asRecord, isObject } from "../../shared/objects";
+import { asRecord, isObject } from "../../shared/values/objects";
 
 /** A point, and how many occurrences it stands for. */
 export interface QueueItem {

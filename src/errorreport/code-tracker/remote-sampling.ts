@@ -1,6 +1,6 @@
-import { valueAt } from "../../shared/objects";
+import { addScript } from "../../shared/network/script-element";
 import { globalsByName } from "../../shared/runtime";
-import { addScript } from "../../shared/script-element";
+import { valueAt } from "../../shared/values/objects";
 import { mergeKeyOf, type QueueItem } from "./queue-items";
 
 export type Sampling = ReturnType<typeof loadSampling>;

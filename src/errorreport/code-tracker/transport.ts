@@ -1,9 +1,9 @@
-import { sendImage } from "../../shared/beacon";
-import type { UnknownRecord } from "../../shared/objects";
-import { randomToken } from "../../shared/random-ids";
+import { sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
-import { encodeText } from "../../shared/text-encoding";
+import type { UnknownRecord } from "../../shared/values/objects";
+import { randomToken } from "../../shared/values/random-ids";
+import { encodeText } from "../../shared/values/text-encoding";
 import { crc32 } from "./crc32";
 
 /** Sends the messages of all channels: through the page logger, or without one as image requests. */

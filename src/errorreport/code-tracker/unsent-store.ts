@@ -1,7 +1,7 @@
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, isPlainObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
+import { asArray, asRecord, isPlainObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 
 const storageKey = "bat";
 const probeKey = "batLocalTest";

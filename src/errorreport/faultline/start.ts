@@ -1,4 +1,4 @@
-import { asArray, asRecord } from "../../shared/objects";
+import { asArray, asRecord } from "../../shared/values/objects";
 import type { Build, Feature } from "./build";
 import { requestDeviceInfo } from "./container/device-info";
 import { quietly } from "./core/debug";

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
 import { withoutSecretInputs } from "../../shared/reporting/credential-removal";
+import { asRecord } from "../../shared/values/objects";
 import type { Feature } from "./build";
 import { now } from "./core/clock";
 import { quietly } from "./core/debug";

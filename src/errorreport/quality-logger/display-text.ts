@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord, isObject } from "../../shared/objects";
+import { asRecord, isObject } from "../../shared/values/objects";
 import { CATEGORY } from "./category";
 
 /** Undefined also for what refers to itself. */

@@ -1,7 +1,7 @@
 import type { ErrorSink, QualityLogger } from "../../platform/contracts/reporting";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
 import { qualityLogHost, qualityLogTestHost } from "../../shared/settings/error-reporting";
+import { asRecord } from "../../shared/values/objects";
 import { CATEGORY } from "./category";
 import { describeFailedCall, describeMessage, toJson } from "./display-text";
 

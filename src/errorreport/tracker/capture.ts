@@ -1,8 +1,8 @@
 import { attempt } from "../../shared/guarded";
-import { isObject } from "../../shared/objects";
 import { nearPath } from "../../shared/reporting/element-paths";
 import { isResourceFailure, readMember } from "../../shared/reporting/error-events";
 import { oneIn } from "../../shared/reporting/sampling";
+import { isObject } from "../../shared/values/objects";
 import { recordCodes } from "./record-codes";
 import { stackDigest } from "./stack-digest";
 import type { Tracker } from "./tracker";

@@ -1,6 +1,6 @@
 import type { TrackerRecord } from "../../platform/contracts/error-tracker";
-import { asArray, asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { decodeQuery, encodeQuery, withoutQuery } from "./query-codec";
 
 export const hasDocument = () => !!globalScope.document;

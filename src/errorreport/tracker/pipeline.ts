@@ -1,6 +1,6 @@
 import type { TrackerRecord } from "../../platform/contracts/error-tracker";
 import { attempt } from "../../shared/guarded";
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 import { addPageContext, fillMissing, hasDocument, userAgent } from "./page-context";
 import { recordCodes } from "./record-codes";
 import type { Tracker } from "./tracker";

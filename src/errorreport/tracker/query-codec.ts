@@ -1,6 +1,6 @@
-import type { UnknownRecord } from "../../shared/objects";
-import { decodeSafely } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+import { decodeSafely } from "../../shared/urls/query";
+import type { UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const maxUrlValueLength = 512;
 

@@ -1,4 +1,4 @@
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 
 const isFlash = (element: Element) =>
   element.localName === "object" &&

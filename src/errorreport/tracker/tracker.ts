@@ -5,8 +5,8 @@ import type {
   TrackerRecord,
 } from "../../platform/contracts/error-tracker";
 import { attempt } from "../../shared/guarded";
-import { asRecord, isObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asRecord, isObject } from "../../shared/values/objects";
 import type { TrackerBuild } from "./builds";
 import { captureErrors } from "./capture";
 import { loadHotPatch } from "./hot-patch";

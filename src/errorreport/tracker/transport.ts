@@ -1,6 +1,6 @@
 import type { TrackerRecord } from "../../platform/contracts/error-tracker";
-import { sendImage } from "../../shared/beacon";
 import { attempt } from "../../shared/guarded";
+import { sendImage } from "../../shared/network/beacon";
 import { globalScope } from "../../shared/runtime";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { hasDocument } from "./page-context";

@@ -1,10 +1,10 @@
 import { engineModule } from "../../platform/hosts/native-engine";
 import { attempt } from "../../shared/guarded";
 import { metaContent } from "../../shared/meta-tags";
-import { joinPairs } from "../../shared/query";
 import { globalScope, inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import type { FullRecord } from "./send-report";
 
 /** True when it has handled the record and no later step is to see it. */

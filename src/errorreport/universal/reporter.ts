@@ -1,6 +1,6 @@
-import { hasOwn, type UnknownRecord } from "../../shared/objects";
 import { globalScope, inNativeEngine } from "../../shared/runtime";
-import { encodeText } from "../../shared/text-encoding";
+import { hasOwn, type UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import type { ReporterBuild } from "./builds";
 import { type Report, reportSender } from "./send-report";
 

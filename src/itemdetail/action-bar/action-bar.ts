@@ -1,5 +1,5 @@
 import { guarded } from "../../shared/guarded";
-import { safeUrl } from "../../shared/safe-url";
+import { safeUrl } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
 import { actsAsButton, div, findAll, inCashBackApp, pageApp } from "../kit";
 import type { Product } from "../model/product";

@@ -1,5 +1,5 @@
-import { isSafeUrl, navigate } from "../../shared/safe-url";
 import { floatingCartImage } from "../../shared/settings/item-detail";
+import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import {
   actsAsButton,
   element,

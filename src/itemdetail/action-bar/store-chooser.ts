@@ -1,6 +1,6 @@
-import { isObject } from "../../shared/objects";
 import { preReleaseActivityHost, testActivityHost } from "../../shared/settings/item-detail";
 import { mallActivityHost } from "../../shared/settings/mall";
+import { isObject } from "../../shared/values/objects";
 import { element, forEnvironment, waitForModule } from "../kit";
 import type { Product } from "../model/product";
 import type Cover from "../widgets/cover";

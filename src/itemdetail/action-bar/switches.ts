@@ -1,5 +1,5 @@
-import { navigate, safeUrl } from "../../shared/safe-url";
 import { brandShopUrl, carAppMarkers } from "../../shared/settings/item-detail";
+import { navigate, safeUrl } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
 import {
   findAll,

@@ -1,15 +1,15 @@
 import { query } from "../../service/fetch/query-tool";
-import { sendImage } from "../../shared/beacon";
-import { whenContainerReady } from "../../shared/container-ready";
-import { createLoader } from "../../shared/one-shot-loader";
-import { joinPairs } from "../../shared/query";
-import { navigate } from "../../shared/safe-url";
+import { whenContainerReady } from "../../shared/apps/container-ready";
+import { createLoader } from "../../shared/async/one-shot-loader";
+import { sendImage } from "../../shared/network/beacon";
 import { mallSignInHost } from "../../shared/settings/account";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { itemPreReleaseHost, itemTestHost } from "../../shared/settings/item-detail";
 import { marketplaceMobileLoginHosts } from "../../shared/settings/mall";
 import { itemHost } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { joinPairs } from "../../shared/urls/query";
+import { navigate } from "../../shared/urls/safe-url";
 import {
   forEnvironment,
   loadModule,

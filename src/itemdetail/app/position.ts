@@ -1,4 +1,4 @@
-import { callBridge } from "../../shared/call-bridge";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { assetsHost } from "../../shared/settings/cdn";
 import { getScript, track, userAgentHas } from "../kit";
 

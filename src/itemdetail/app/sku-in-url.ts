@@ -1,5 +1,5 @@
-import { flatMap, flatten } from "../../shared/arrays";
 import { attempt } from "../../shared/guarded";
+import { flatMap, flatten } from "../../shared/values/arrays";
 import type { Product } from "../model/product";
 import { joinPairs } from "../model/sku-pairs";
 import type { Params } from "../model/sku-types";

@@ -1,8 +1,8 @@
 import type { RecordKind } from "../../platform/contracts/logger";
 import { param } from "../../service/fetch/query-tool";
-import { sendImage } from "../../shared/beacon";
-import { appendQuery, joinPairs } from "../../shared/query";
+import { sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
+import { appendQuery, joinPairs } from "../../shared/urls/query";
 import { queryValue, record } from "../kit";
 import type { Product } from "../model/product";
 import type { Params } from "../model/sku-types";

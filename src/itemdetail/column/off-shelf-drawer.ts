@@ -1,5 +1,5 @@
 import { getFitUrl } from "../../render/components/image-fitting";
-import { sendImage } from "../../shared/beacon";
+import { sendImage } from "../../shared/network/beacon";
 import { logChecksums, offShelfRecommendationAppId } from "../../shared/settings/item-detail";
 import type { App } from "../app/app";
 import {

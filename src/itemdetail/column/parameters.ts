@@ -1,4 +1,4 @@
-import { flatMap, flatten } from "../../shared/arrays";
+import { flatMap, flatten } from "../../shared/values/arrays";
 import type { App } from "../app/app";
 import { fill } from "../kit";
 import type { ItemProps } from "../model/documents";

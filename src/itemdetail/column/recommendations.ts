@@ -1,10 +1,10 @@
-import { joinPairs } from "../../shared/query";
 import {
   recommendationAppIds,
   recommendationCdnHost,
   recommendationHost,
   sellerWithoutRecommendations,
 } from "../../shared/settings/item-detail";
+import { joinPairs } from "../../shared/urls/query";
 import type { App } from "../app/app";
 import { button, div, element, fill, lazyImage, link, priceTag, track } from "../kit";
 import { srtv } from "../libraries/data-loader";

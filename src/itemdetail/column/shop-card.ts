@@ -1,10 +1,10 @@
-import { navigate } from "../../shared/safe-url";
 import {
   brandShopUrl,
   brandShopUrls,
   defaultShopLogo,
   healthCreditImage,
 } from "../../shared/settings/item-detail";
+import { navigate } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
 import {
   actsAsButton,

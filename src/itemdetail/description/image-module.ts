@@ -1,6 +1,6 @@
 import { DatalazyPlugin } from "../../render/components/image-fitting";
-import { callBridge } from "../../shared/call-bridge";
-import { asRecord } from "../../shared/objects";
+import { callBridge } from "../../shared/apps/call-bridge";
+import { asRecord } from "../../shared/values/objects";
 import { findAll, isSet } from "../kit";
 import LazyLoader from "../libraries/lazy-loader";
 

@@ -1,5 +1,5 @@
 import { element } from "../../shared/markup";
-import { safeUrl } from "../../shared/safe-url";
+import { safeUrl } from "../../shared/urls/safe-url";
 
 export type Content = Parameters<typeof element>[2];
 type Attributes = Record<string, unknown>;

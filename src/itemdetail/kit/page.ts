@@ -1,5 +1,5 @@
 import { query, unparam } from "../../service/fetch/query-tool";
-import { isSafeUrl, navigate } from "../../shared/safe-url";
+import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
 
 declare global {

@@ -2,7 +2,7 @@
 import type { CodeTracker } from "../../platform/contracts/code-tracker";
 import type { RecordKind } from "../../platform/contracts/logger";
 import { attempt } from "../../shared/guarded";
-import { joinPairs } from "../../shared/query";
+import { joinPairs } from "../../shared/urls/query";
 import type { Params } from "../model/sku-types";
 import { userAgentHas } from "./container";
 

@@ -1,7 +1,7 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
 import { param } from "../../service/fetch/query-tool";
-import { asRecord, asString, isObject } from "../../shared/objects";
-import { appendQuery } from "../../shared/query";
+import { appendQuery } from "../../shared/urls/query";
+import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Params } from "../model/sku-types";
 import { track } from "./records";
 

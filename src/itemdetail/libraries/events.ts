@@ -1,4 +1,4 @@
-import { createEmitter } from "../../shared/emitter";
+import { createEmitter } from "../../shared/async/emitter";
 import type { Foreign } from "../../shared/foreign";
 
 type Listener<Args extends unknown[]> = (...args: Args) => void;

@@ -1,7 +1,7 @@
 // Fetching the skip data again, for another area, address or store.
 import { param } from "../../service/fetch/query-tool";
-import { appendQuery } from "../../shared/query";
 import { skipDataHost } from "../../shared/settings/item-detail";
+import { appendQuery } from "../../shared/urls/query";
 import { gateway, getJsonp, pageQuery, queryValue } from "../kit";
 import type { Apis, SkipData } from "./documents";
 import type { Id, Params } from "./sku-types";

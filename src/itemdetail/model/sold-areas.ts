@@ -1,5 +1,5 @@
 // Where the item can be delivered. What can't be found out counts as deliverable: the order page checks again.
-import { createLoader, type OneShotLoader } from "../../shared/one-shot-loader";
+import { createLoader, type OneShotLoader } from "../../shared/async/one-shot-loader";
 import { skipDataHost } from "../../shared/settings/item-detail";
 import { getJsonp, loadModule } from "../kit";
 import type { Area } from "../widgets/area-service";

@@ -1,6 +1,6 @@
 import type { Foreign } from "../../shared/foreign";
 import { attempt, guarded, throwLater } from "../../shared/guarded";
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 
 interface ResolveParams {
   /** No value follows this one. */

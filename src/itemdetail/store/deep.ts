@@ -1,4 +1,4 @@
-import { isObject, isPlainObject } from "../../shared/objects";
+import { isObject, isPlainObject } from "../../shared/values/objects";
 
 /** Deep for arrays and plain objects; other objects are equal when their classes are. */
 export function isEqual(a: unknown, b: unknown): boolean {

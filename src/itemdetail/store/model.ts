@@ -1,4 +1,4 @@
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 import { all, bridge, Cell, type CellLoader, literal, type SubscribeOptions } from "./cell";
 import { clone, isEqual } from "./deep";
 import { definitionsOf } from "./definitions";

@@ -1,4 +1,4 @@
-import { callBridge } from "../../shared/call-bridge";
+import { callBridge } from "../../shared/apps/call-bridge";
 import type { App } from "../app/app";
 import {
   gateway,

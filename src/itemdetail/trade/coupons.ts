@@ -1,4 +1,4 @@
-import { asString } from "../../shared/objects";
+import { asString } from "../../shared/values/objects";
 import type { App } from "../app/app";
 import { gateway } from "../kit";
 

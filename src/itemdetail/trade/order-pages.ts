@@ -1,12 +1,12 @@
 // The ways out of the page for a buy: a form, a link, the app's own order sheet, a brand's mini-program.
-import { callBridge } from "../../shared/call-bridge";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { decodeSafely } from "../../shared/query";
-import { isSafeUrl, navigate } from "../../shared/safe-url";
 import { globalItemHost, marketplaceH5Host, marketplaceMainHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { decodeSafely } from "../../shared/urls/query";
+import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
+import { asRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import {
   element,
   inCashBackApp,

@@ -1,9 +1,9 @@
 // What cart and buy both send.
 import { query } from "../../service/fetch/query-tool";
-import { joinPairs } from "../../shared/query";
 import { openPlatformHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import { queryValue } from "../kit";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";

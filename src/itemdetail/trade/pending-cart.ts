@@ -1,7 +1,8 @@
 // A cart request that had to wait for a sign-in. It stays in this tab's storage while the buyer is away.
-import { asRecord, isObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
+
 import { sessionStore } from "../../shared/storage";
+import { asRecord, isObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import type { Params } from "../model/sku-types";
 
 const storageKey = "detail_pending_cart";

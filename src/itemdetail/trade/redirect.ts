@@ -1,4 +1,4 @@
-import { navigate } from "../../shared/safe-url";
+import { navigate } from "../../shared/urls/safe-url";
 import type { Product } from "../model/product";
 
 const checkIntervalMs = 2000;

@@ -1,6 +1,7 @@
 // What a tap on each trade button does.
-import { isSafeUrl } from "../../shared/safe-url";
+
 import { assetsHost } from "../../shared/settings/cdn";
+import { isSafeUrl } from "../../shared/urls/safe-url";
 import {
   getScript,
   inCashBackApp,

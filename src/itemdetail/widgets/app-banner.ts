@@ -1,4 +1,4 @@
-import { joinPairs } from "../../shared/query";
+import { joinPairs } from "../../shared/urls/query";
 import { button, callUpApp, div, fill, icon, record, span } from "../kit";
 import type { Params } from "../model/sku-types";
 

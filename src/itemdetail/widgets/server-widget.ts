@@ -1,7 +1,7 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
 import { attempt } from "../../shared/guarded";
-import { parseJson } from "../../shared/parse-json";
 import { globalsByName } from "../../shared/runtime";
+import { parseJson } from "../../shared/values/parse-json";
 import { div, element, fill, track } from "../kit";
 import Events from "../libraries/events";
 import type { Params } from "../model/sku-types";

@@ -1,6 +1,6 @@
 // Configures the loader from `g_config`. Runs once, right after the loader, and defines a module by which others
 // see that it has run.
-import { asArray, isObject } from "../../shared/objects";
+import { asArray, isObject } from "../../shared/values/objects";
 
 const { rozadere, g_config } = window;
 const { loadedCss, seed } = g_config || {};

@@ -1,5 +1,5 @@
-import { flatten } from "../../shared/arrays";
-import { cloneJson } from "../../shared/parse-json";
+import { flatten } from "../../shared/values/arrays";
+import { cloneJson } from "../../shared/values/parse-json";
 import { Loader } from "./loader";
 import { resolveAliases } from "./modules/registry";
 

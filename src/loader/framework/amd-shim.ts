@@ -2,8 +2,8 @@ import type { OnFailed, UseCallbacks } from "../../platform/contracts/loader";
 import { oldBrowserAliases } from "../../platform/modules/aliases";
 import { findFramework, type Tessel } from "../../platform/tessel/page-framework";
 import { READY_TO_ATTACH } from "../../platform/tessel/status";
-import { flatten } from "../../shared/arrays";
-import { asRecord } from "../../shared/objects";
+import { flatten } from "../../shared/values/arrays";
+import { asRecord } from "../../shared/values/objects";
 
 /** Gives a page on the framework those of `require`, `define` and `rozadere` that it lacks. */
 export function installAmdShim() {

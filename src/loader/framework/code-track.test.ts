@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { parseQuery } from "../../shared/query";
+import { parseQuery } from "../../shared/urls/query";
 import { type CodeTrack, createCodeTrack } from "./code-track";
 
 let track: CodeTrack;

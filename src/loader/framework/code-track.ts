@@ -1,9 +1,9 @@
-import { flatten } from "../../shared/arrays";
-import { sendImage } from "../../shared/beacon";
-import { valueAt } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
+import { sendImage } from "../../shared/network/beacon";
 import { recordLogHost } from "../../shared/settings/analytics";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { flatten } from "../../shared/values/arrays";
+import { valueAt } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { codeTrackHash } from "./code-track-hash";
 import { trafficFactor } from "./daily-traffic";
 

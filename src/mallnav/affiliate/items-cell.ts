@@ -1,7 +1,7 @@
 // A grid of the items that the affiliate service recommends for one floor.
 import "./cell-runtime";
-import { asArray, asRecord, asString, isObject, valueAt } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
+import { asArray, asRecord, asString, isObject, valueAt } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { type AffiliateItem, type GridConfig, type GridItem, toGridItems, usableResults } from "./items";
 import { itemsTemplate } from "./items-template";
 

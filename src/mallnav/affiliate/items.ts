@@ -1,6 +1,7 @@
 // From the affiliate service's results to what the grid shows.
-import { safeUrl } from "../../shared/safe-url";
+
 import { freePostageBadgeImage, sellerBadgeImage } from "../../shared/settings/channel-modules";
+import { safeUrl } from "../../shared/urls/safe-url";
 
 type Amount = number | string;
 

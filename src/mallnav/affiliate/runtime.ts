@@ -2,9 +2,9 @@
 // the end of the body, after the loader, the gateway client and the cells.
 import { getFitUrl } from "../../render/components/image-fitting";
 import { Lazyload } from "../../render/components/lazy-images";
-import { asRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { parseQuery } from "../../shared/query";
+import { parseQuery } from "../../shared/urls/query";
+import { asRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import type { Html, View } from "./cell-runtime";
 
 let lastCellId = 0;

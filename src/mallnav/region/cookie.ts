@@ -1,13 +1,13 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
-import { asString, valueAt } from "../../shared/objects";
-import { addScript } from "../../shared/script-element";
+import { addScript } from "../../shared/network/script-element";
 import { signInHost } from "../../shared/settings/account";
 import { globalMallMobileHost, regionCookieHost } from "../../shared/settings/region";
 import { mallHomeHost } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { withTimeout } from "../../shared/with-timeout";
+import { asString, valueAt } from "../../shared/values/objects";
 import { regionOf } from "./find-region";
 
 const bridgeTimeoutMs = 1000;

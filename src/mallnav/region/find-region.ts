@@ -1,5 +1,5 @@
-import { hasOwn } from "../../shared/objects";
 import type { Region } from "../../shared/regions";
+import { hasOwn } from "../../shared/values/objects";
 import regionMap from "./region-map";
 
 const regions: Record<string, Region> = regionMap;

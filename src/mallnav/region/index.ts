@@ -1,10 +1,10 @@
 import type { GetRegion, RegionResult } from "../../platform/contracts/region";
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
-import { appToken } from "../../shared/app-token";
+import { appToken } from "../../shared/apps/app-token";
 import { attempt } from "../../shared/guarded";
-import { asString, valueAt } from "../../shared/objects";
 import { regionIdIn } from "../../shared/regions";
 import { ipInfoHost } from "../../shared/settings/region";
+import { asString, valueAt } from "../../shared/values/objects";
 import { get as getCookie, set as setHngCookie } from "./cookie";
 import { regionOf } from "./find-region";
 import regionMap from "./region-map";

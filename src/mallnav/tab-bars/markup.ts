@@ -1,6 +1,6 @@
 // For shells and servers: the bar as it stands in the page, before its script.
 import { escapeHtml } from "../../../build/document.ts";
-import { safeUrl } from "../../shared/safe-url.ts";
+import { safeUrl } from "../../shared/urls/safe-url.ts";
 import type { TabBarId } from "./variant.ts";
 
 interface Tab {

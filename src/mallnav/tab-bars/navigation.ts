@@ -1,7 +1,7 @@
 // Within the channel a tab replaces the page, so that the home page is always one step back in the history.
-import { appToken } from "../../shared/app-token";
-import { appendQuery } from "../../shared/query";
-import { isSafeUrl, navigate } from "../../shared/safe-url";
+import { appToken } from "../../shared/apps/app-token";
+import { appendQuery } from "../../shared/urls/query";
+import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import { tabsOf } from "./tabs";
 import type { Variant } from "./variant";
 

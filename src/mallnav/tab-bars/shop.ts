@@ -1,6 +1,6 @@
 // The tab bar of a shop's pages.
-import { callBridge } from "../../shared/call-bridge";
-import { asString, isObject } from "../../shared/objects";
+import { callBridge } from "../../shared/apps/call-bridge";
+import { asString, isObject } from "../../shared/values/objects";
 import { startTabBar } from "./tab-bar";
 import { iconOf, opensWindow, setLabel } from "./tabs";
 

@@ -1,9 +1,9 @@
 // Icons and a centre tab that operators have chosen. The channel's other pages store them; the bar only reads.
 import { element } from "../../shared/markup";
-import { asArray, asRecord, asString } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { safeUrl } from "../../shared/safe-url";
 import { localStore } from "../../shared/storage";
+import { safeUrl } from "../../shared/urls/safe-url";
+import { asArray, asRecord, asString } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { iconOf, setLabel, tabsOf } from "./tabs";
 import type { Variant } from "./variant";
 

@@ -1,8 +1,8 @@
 // The tab bar of the cross-border mall's own pages.
 import { element } from "../../shared/markup";
-import { asString } from "../../shared/objects";
-import { navigate } from "../../shared/safe-url";
 import { importHomePageId, importHomePath } from "../../shared/settings/tab-bars";
+import { navigate } from "../../shared/urls/safe-url";
+import { asString } from "../../shared/values/objects";
 import { scheduleFooter } from "./footer";
 import { startTabBar } from "./tab-bar";
 import { iconOf, opensWindow } from "./tabs";

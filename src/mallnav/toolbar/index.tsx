@@ -1,5 +1,5 @@
 import { Fragment, h } from "../../platform/components";
-import { appendQuery } from "../../shared/query";
+import { appendQuery } from "../../shared/urls/query";
 import { HomeButton } from "./home-button";
 import { navigateTo } from "./router";
 import { createTabs, type Tab, type TabSettings } from "./tabs";

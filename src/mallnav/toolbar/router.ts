@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { navigate } from "../../shared/safe-url";
+import { navigate } from "../../shared/urls/safe-url";
 
 /** Inside WeChat, the page logger knows the URL by which one of ours may be opened. */
 export function addUniversalSearch(url: string) {

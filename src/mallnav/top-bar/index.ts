@@ -1,5 +1,5 @@
 import { pageFramework } from "../../platform/tessel/page-framework";
-import { whenParsed } from "../../shared/page-ready";
+import { whenParsed } from "../../shared/async/page-ready";
 import { startLoginInfo } from "./account/login-info";
 import { loginPopupFactory } from "./account/login-popup";
 import { startMiniCart } from "./account/mini-cart";

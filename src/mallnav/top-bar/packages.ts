@@ -1,8 +1,8 @@
 import type { Callback } from "../../platform/tessel/module-system";
 import { pageFramework } from "../../platform/tessel/page-framework";
-import { asRecord, asString, isObject, valueAt } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
+import { asRecord, asString, isObject, valueAt } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { frameworkVersion } from "./util/environment";
 import { assetUrl, contentUrl } from "./util/urls";
 

@@ -1,4 +1,4 @@
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import type { TopBar } from "./kernel";
 
 /** What a shell writes where the bar shall stand. */

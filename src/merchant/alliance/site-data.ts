@@ -1,5 +1,5 @@
-import type { UnknownRecord } from "../../shared/objects";
 import { allianceImages } from "../../shared/settings/merchant";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { readEntries } from "../module-data";
 
 export type AllianceSiteData = ReturnType<typeof readSiteData>;

@@ -1,5 +1,5 @@
 import { h, useLayoutEffect, useState } from "../../platform/components";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
 import { MediaChannels, Mission, Organisation } from "./screens/about";

@@ -1,6 +1,5 @@
 // What the modules of the recruitment site share. Each has its own rule for the language.
-import { asRecord, type UnknownRecord } from "../../shared/objects";
-import { parseQuery } from "../../shared/query";
+
 import {
   pagePlatformPreHost,
   pageUrlCodeMap,
@@ -8,6 +7,8 @@ import {
   recruitmentImages,
   recruitmentPagesPath,
 } from "../../shared/settings/merchant";
+import { parseQuery } from "../../shared/urls/query";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { isOn } from "../module-data";
 
 export type Language = "zh" | "en";

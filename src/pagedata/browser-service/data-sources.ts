@@ -1,6 +1,6 @@
-import { asRecord, type UnknownRecord } from "../../shared/objects";
+import { delay } from "../../shared/async/with-timeout";
 import { ipInfoHost } from "../../shared/settings/region";
-import { delay } from "../../shared/with-timeout";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import type { DataTag } from "../slots/data-tag";
 import type { ServiceParams, SourceRequest } from "./types";
 

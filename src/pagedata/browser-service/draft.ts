@@ -1,6 +1,6 @@
 import type { ModuleId } from "../../platform/contracts/page-info";
-import { commaList } from "../../shared/flags";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/objects";
+import { commaList } from "../../shared/values/flags";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../shared/values/objects";
 import { dataModuleId, type ModuleInfo } from "../page-document";
 import { campaignPageIdOf } from "../page-url";
 import { repairPageDocument } from "../read-document";

@@ -1,5 +1,5 @@
-import { isObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { isObject } from "../../shared/values/objects";
 import type { ScreenSource } from "../client/types";
 import type { PageDocument } from "../page-document";
 import { requestSources } from "./data-sources";

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { PageDocument } from "../page-document";
 import { assemble, modulesOf, type Setup, tag } from "./screens-for-tests";
 

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { PageDocument } from "../page-document";
 import type { DataTag } from "../slots/data-tag";
 import { requestSources } from "./data-sources";

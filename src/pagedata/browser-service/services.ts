@@ -1,8 +1,9 @@
 // What the plugins ask of other services, and of the server that runs them.
-import { asRecord, type UnknownRecord } from "../../shared/objects";
-import { parseQuery } from "../../shared/query";
+
 import { homeRegionId } from "../../shared/regions";
-import { encodeText } from "../../shared/text-encoding";
+import { parseQuery } from "../../shared/urls/query";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { toDraft } from "./draft";
 import type { Context } from "./types";
 

@@ -1,4 +1,4 @@
-import { hasOwn, type UnknownRecord, valueAt } from "../../shared/objects";
+import { hasOwn, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import type { Context } from "./types";
 
 /**

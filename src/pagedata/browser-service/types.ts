@@ -1,5 +1,5 @@
 import type { FellowRequestInfo, ModuleId, PageInfo } from "../../platform/contracts/page-info";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { Paging, Requests } from "../client/types";
 import type { ModuleData, SysInfo } from "../page-document";
 import type { Screen } from "../read-document";

@@ -1,7 +1,7 @@
-import { commaList } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import { asString, valueAt } from "../../shared/objects";
 import { homeRegionId, regionIdIn } from "../../shared/regions";
+import { commaList } from "../../shared/values/flags";
+import { asString, valueAt } from "../../shared/values/objects";
 import type { Context, Draft } from "./types";
 
 /** The region that the visitor's cookie names. */

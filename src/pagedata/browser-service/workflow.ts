@@ -1,4 +1,4 @@
-import { asArray, type UnknownRecord } from "../../shared/objects";
+import { asArray, type UnknownRecord } from "../../shared/values/objects";
 import { fillSlots } from "./steps/fill-slots";
 import { listFloorTitles } from "./steps/floor-titles";
 import { applyHeaderTheme, dropHeaderSettings } from "./steps/header-theme";

@@ -1,7 +1,7 @@
 import { requireDefault } from "../../platform/require-modules";
-import { commaList, isFalse } from "../../shared/flags";
-import { asRecord, asString, isObject, type UnknownRecord } from "../../shared/objects";
-import { cloneJson } from "../../shared/parse-json";
+import { commaList, isFalse } from "../../shared/values/flags";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../shared/values/objects";
+import { cloneJson } from "../../shared/values/parse-json";
 import type { ServiceParams } from "../browser-service/types";
 import type { ScreenSourceClass } from "../client/types";
 import { backupParamsOf, olderPageFallbackFile } from "../fallback/older-page-fallback";

@@ -1,5 +1,5 @@
 import type { Flag } from "../../platform/contracts/page-info";
-import { isFalse } from "../../shared/flags";
+import { isFalse } from "../../shared/values/flags";
 import { screenOf } from "./requests";
 import type { CallOptions, RequestParams, ScreenResponse } from "./types";
 

@@ -1,5 +1,5 @@
 import type { GatewayConfig } from "../../service/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { ServiceParams } from "../browser-service/types";
 import type { ScreenSource } from "../client/types";
 import type { PageDocument } from "../page-document";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../shared/flags";
-import { asString } from "../../shared/objects";
+import { isTrue } from "../../shared/values/flags";
+import { asString } from "../../shared/values/objects";
 import type { Screen } from "../read-document";
 import type { PageCtx } from "./types";
 

@@ -1,7 +1,7 @@
-import { isTrue } from "../../shared/flags";
-import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { makePageViewId } from "../../shared/page-view-id";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { moduleKey } from "../page-document";
 import { repairPageDocument, type Screen } from "../read-document";
 import type { ClientBuild } from "./builds";

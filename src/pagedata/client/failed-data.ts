@@ -1,4 +1,4 @@
-import { asArray, asRecord, isObject, valueAt } from "../../shared/objects";
+import { asArray, asRecord, isObject, valueAt } from "../../shared/values/objects";
 import { firstTag, isServerOnly } from "../fallback/slot-refill";
 import type { Screen } from "../read-document";
 import type { Requests } from "./types";

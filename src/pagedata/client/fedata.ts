@@ -1,8 +1,8 @@
 import type { FellowRequestInfo, PageInfo } from "../../platform/contracts/page-info";
 import { requireDefault } from "../../platform/require-modules";
-import { isTrue } from "../../shared/flags";
-import { asArray, asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
+import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { browserServiceId, fedataConfig } from "../page-config";
 import { type ModuleInfo, moduleKey } from "../page-document";
 import { campaignPageIdOf } from "../page-url";

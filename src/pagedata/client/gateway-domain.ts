@@ -1,8 +1,8 @@
 import { requireModule } from "../../platform/require-modules";
 import type { GatewayConfig } from "../../service/api";
-import { isTrue } from "../../shared/flags";
 import { globalScope } from "../../shared/runtime";
 import { intranetDomain, mallDomain } from "../../shared/settings/sites";
+import { isTrue } from "../../shared/values/flags";
 import { fedataConfig } from "../page-config";
 import type { ClientBuild } from "./builds";
 import { moduleFamily } from "./module-families";

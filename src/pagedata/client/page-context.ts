@@ -1,11 +1,11 @@
 import codeTracker from "../../errorreport/code-tracker/entries/module";
 import { attempt } from "../../shared/guarded";
-import { isPlainObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
-import { appendQuery } from "../../shared/query";
 import { globalScope } from "../../shared/runtime";
-import { navigate } from "../../shared/safe-url";
 import { localStore } from "../../shared/storage";
+import { appendQuery } from "../../shared/urls/query";
+import { navigate } from "../../shared/urls/safe-url";
+import { isPlainObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { fedataConfig } from "../page-config";
 import type { PageDocument } from "../page-document";
 import { parsePageUrl } from "../page-url";

@@ -1,5 +1,5 @@
 import type { GatewayRequestParams } from "../../service/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { backupParamsOf } from "../fallback/older-page-fallback";
 import { fedataConfig } from "../page-config";
 import { pageDataApi } from "../page-request";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../shared/flags";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
 import { pageStatusAt } from "../page-status";
 import type { Screen } from "../read-document";
 import type { PageCtx } from "./types";

@@ -1,7 +1,7 @@
-import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
+import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import type { Screen } from "../read-document";
 import type { ClientBuild } from "./builds";
 import type { PageCtx } from "./types";

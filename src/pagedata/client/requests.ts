@@ -1,10 +1,10 @@
 // The client's ways out of the page. Each loads its modules on first use, and rejects rather than throws.
 import { requireDefault, requireModule } from "../../platform/require-modules";
 import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
-import { valueAt } from "../../shared/objects";
-import { decodeSafely } from "../../shared/query";
+import { singleFlight } from "../../shared/async/single-flight";
 import { globalScope } from "../../shared/runtime";
-import { singleFlight } from "../../shared/single-flight";
+import { decodeSafely } from "../../shared/urls/query";
+import { valueAt } from "../../shared/values/objects";
 import { readAppPrefetch } from "../app-prefetch";
 import { firstTag, requestSlot, type SlotClient } from "../fallback/slot-refill";
 import { withPageSettings } from "../page-config";

@@ -1,8 +1,8 @@
-import { commaList } from "../../shared/flags";
-import { asArray, asString, isPlainObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import { homeRegionId } from "../../shared/regions";
 import { globalScope } from "../../shared/runtime";
 import { pageBuilderPreReleaseHost } from "../../shared/settings/page-data";
+import { commaList } from "../../shared/values/flags";
+import { asArray, asString, isPlainObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import { prefetchTimeoutMessage } from "../app-prefetch";
 import { olderPageFallbackFile } from "../fallback/older-page-fallback";
 import { fedataConfig } from "../page-config";

@@ -1,6 +1,6 @@
 // Puts what the service says about tracking and plugins into the modules' data, where the modules look for it.
 
-import { commaList } from "../../shared/flags";
+import { commaList } from "../../shared/values/flags";
 import {
   asRecord,
   asString,
@@ -8,7 +8,7 @@ import {
   isPlainObject,
   type UnknownRecord,
   valueAt,
-} from "../../shared/objects";
+} from "../../shared/values/objects";
 import { generalLogKey } from "../page-document";
 import type { Screen } from "../read-document";
 

@@ -2,7 +2,7 @@ import type { CodeTracker } from "../../platform/contracts/code-tracker";
 import type { RecordKind } from "../../platform/contracts/logger";
 import type { PageInfo } from "../../platform/contracts/page-info";
 import type { GatewayRequestParams } from "../../service/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { ModuleData, PageDocument } from "../page-document";
 import type { Screen } from "../read-document";
 import type { ChannelDynamicOptions } from "../slots/channel-dynamic";

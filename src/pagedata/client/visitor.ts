@@ -1,12 +1,12 @@
 import type { GetRegion } from "../../platform/contracts/region";
 import { requireDefault } from "../../platform/require-modules";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { deviceOneId } from "../../shared/device-one-id";
-import { commaList, isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
 import { homeRegionId, regionIdIn } from "../../shared/regions";
 import { globalScope } from "../../shared/runtime";
-import { withTimeout } from "../../shared/with-timeout";
+import { commaList, isTrue } from "../../shared/values/flags";
+import { asRecord } from "../../shared/values/objects";
 import { fedataConfig } from "../page-config";
 import { defaultCookieNames } from "../page-request";
 import type { PageCtx, Position, VisitorParams } from "./types";

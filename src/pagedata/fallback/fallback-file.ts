@@ -1,4 +1,4 @@
-import { pathValue } from "../../shared/fallback-key";
+import { pathValue } from "../../shared/urls/fallback-key";
 
 /** A script on the CDN that hands a recent response to a global function. Both names are fixed. */
 export interface FallbackFile {

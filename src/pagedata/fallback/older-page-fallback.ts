@@ -1,5 +1,5 @@
-import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import type { FallbackFile } from "./fallback-file";
 import { type FallbackOptions, normalizePageUrl, pageFallbackFile } from "./page-fallback";
 

@@ -1,5 +1,5 @@
-import { fallbackKey } from "../../shared/fallback-key";
 import { pageDataFallbackHost } from "../../shared/settings/page-data";
+import { fallbackKey } from "../../shared/urls/fallback-key";
 import { pageIdOf, parsePageUrl } from "../page-url";
 import { fallbackFile } from "./fallback-file";
 

@@ -1,10 +1,10 @@
-import { pathValue } from "../../shared/fallback-key";
-import type { UnknownRecord } from "../../shared/objects";
 import {
   lampSlotFallbackHost,
   pageDataFallbackHost,
   slotFallbackHost,
 } from "../../shared/settings/page-data";
+import { pathValue } from "../../shared/urls/fallback-key";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { fallbackFile } from "./fallback-file";
 
 /** The host of the fallback files of a data source's slots. */

@@ -1,4 +1,11 @@
-import { asArray, asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../shared/objects";
+import {
+  asArray,
+  asRecord,
+  asString,
+  isObject,
+  type UnknownRecord,
+  valueAt,
+} from "../../shared/values/objects";
 import type { PageDocument } from "../page-document";
 import type { ChannelDynamicOptions } from "../slots/channel-dynamic";
 import type { ResponseItem } from "../slots/requests/request-service";

@@ -1,9 +1,9 @@
 // Plugins that ask for the slots of the visitor's delivery area.
 import type { GetRegion } from "../../platform/contracts/region";
 import { requireDefault } from "../../platform/require-modules";
-import type { UnknownRecord } from "../../shared/objects";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { defaultCityCode, homeCountryCode } from "../../shared/regions";
-import { withTimeout } from "../../shared/with-timeout";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { addParams } from "../slots/plugins/common-plugins";
 import { defaultTimeoutMs } from "./io";
 import type { PluginArguments } from "./types";

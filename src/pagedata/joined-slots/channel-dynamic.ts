@@ -1,4 +1,4 @@
-import { isPlainObject } from "../../shared/objects";
+import { isPlainObject } from "../../shared/values/objects";
 import { contextOf } from "../slots/page-helpers";
 import { defaultApi, slotPlatformUrl } from "../slots/slot-services";
 import { type Client, preprocessArguments } from "./client";

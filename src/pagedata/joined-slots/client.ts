@@ -1,4 +1,4 @@
-import { isFalse } from "../../shared/flags";
+import { isFalse } from "../../shared/values/flags";
 import { usePlugins } from "../slots/plugins/plugin-chain";
 import { createIO } from "./io";
 import { SrtvBottom } from "./srtv-bottom";

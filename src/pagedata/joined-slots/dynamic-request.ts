@@ -1,5 +1,12 @@
-import { commaList, isTrue } from "../../shared/flags";
-import { asString, hasOwn, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/objects";
+import { commaList, isTrue } from "../../shared/values/flags";
+import {
+  asString,
+  hasOwn,
+  isObject,
+  isPlainObject,
+  type UnknownRecord,
+  valueAt,
+} from "../../shared/values/objects";
 import type { PageContext } from "../slots/client-options";
 import type { DataTag } from "../slots/data-tag";
 import { mergeGlobalDynamicParamsToParams, readTimeoutMs } from "../slots/page-helpers";

@@ -1,5 +1,5 @@
-import { hasOwn, valueAt } from "../../shared/objects";
-import { delay } from "../../shared/with-timeout";
+import { delay } from "../../shared/async/with-timeout";
+import { hasOwn, valueAt } from "../../shared/values/objects";
 import { findTags } from "../slots/data-tag";
 import { contextOf } from "../slots/page-helpers";
 import { type Client, preprocessArguments } from "./client";

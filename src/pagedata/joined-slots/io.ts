@@ -1,4 +1,4 @@
-import { singleFlight } from "../../shared/single-flight";
+import { singleFlight } from "../../shared/async/single-flight";
 import { defaultApi, hasOwnApi, slotPlatformUrl } from "../slots/slot-services";
 import type { IO, JoinedBuild } from "./types";
 

@@ -1,4 +1,4 @@
-import { asRecord, hasOwn, type UnknownRecord, valueAt } from "../../shared/objects";
+import { asRecord, hasOwn, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import { fallbackHostOf, slotFallbackFile } from "../fallback/slot-fallback";
 import { fedataConfig } from "../page-config";
 import type { IO, JoinedBuild } from "./types";

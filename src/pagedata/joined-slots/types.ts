@@ -1,5 +1,5 @@
 import type { GatewayRequestParams } from "../../service/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { PageContext } from "../slots/client-options";
 import type { PluginSet } from "../slots/plugins/plugin-chain";
 

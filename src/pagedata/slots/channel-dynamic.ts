@@ -1,4 +1,4 @@
-import { isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import type { ClientOptions } from "./client-options";
 import { Events } from "./events";
 import {

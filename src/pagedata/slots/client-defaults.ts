@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { getWindow } from "./page-helpers";
 import { defaultApi } from "./slot-services";
 

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** Where the client keeps what all requests of a page share; by default the window. */
 export interface PageContext {

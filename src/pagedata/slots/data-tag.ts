@@ -1,4 +1,4 @@
-import { isObject, isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { isObject, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { each } from "./page-helpers";
 
 /** The placeholder in a module's data where a slot's content belongs. */

@@ -1,5 +1,5 @@
-import { valueAt } from "../../shared/objects";
-import { delay } from "../../shared/with-timeout";
+import { delay } from "../../shared/async/with-timeout";
+import { valueAt } from "../../shared/values/objects";
 import type { ClientOptions, PageContext } from "./client-options";
 import { type DataTag, findTags } from "./data-tag";
 import { Events } from "./events";

@@ -1,4 +1,4 @@
-import { createEmitter } from "../../shared/emitter";
+import { createEmitter } from "../../shared/async/emitter";
 
 type Topic = "response-item" | "bottom-cdn" | "error";
 type Listener = (detail: unknown) => void;

@@ -1,4 +1,4 @@
-import { asRecord, type UnknownRecord } from "../../shared/objects";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import type { PageContext } from "./client-options";
 
 /** The page's window; the native engine has none. */

@@ -1,4 +1,4 @@
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import { defaultConfig, mergeConfig } from "./core/config";
 import { caught, warn } from "./core/log";
 import type { Sdk } from "./core/sdk";

@@ -1,4 +1,4 @@
-import { asRecord, hasOwn, isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { asRecord, hasOwn, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import type { Client } from "./client";
 import { caught } from "./core/log";
 

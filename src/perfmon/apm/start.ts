@@ -1,5 +1,5 @@
-import type { UnknownRecord } from "../../shared/objects";
 import { watchConnection } from "../../shared/reporting/connection";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { type CloudControl, fetchCloudControl, readThresholds } from "./core/cloud-control";
 import type { Config } from "./core/config";
 import { createBus, watchLifecycle } from "./core/events";

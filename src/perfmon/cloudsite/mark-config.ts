@@ -1,9 +1,9 @@
 // A page's mark is an element whose arrival completes its first screen.
 import { metaContent } from "../../shared/meta-tags";
-import { asString, valueAt } from "../../shared/objects";
 import { pageConfigHost, pageConfigServiceId } from "../../shared/settings/cloud";
 import { localStore } from "../../shared/storage";
-import { encodeText } from "../../shared/text-encoding";
+import { asString, valueAt } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { messageOf, sendPoint } from "./diagnostics";
 import { isPagorinNewVersion } from "./page";
 

@@ -1,7 +1,8 @@
 // The PCP: the moment, in milliseconds since navigation start, at which a page's first screen counts as complete.
+
+import { delay } from "../../shared/async/with-timeout";
 import { attempt } from "../../shared/guarded";
 import { logServiceEndpoints, performanceLogProject } from "../../shared/settings/cloud";
-import { delay } from "../../shared/with-timeout";
 import { createConsoleLoggerFactory } from "../log-store/console-logger";
 import type { Logger } from "../log-store/logger";
 import { siteEnv } from "../log-store/track-point";

@@ -1,5 +1,5 @@
 // The moments at which a first screen can count as complete, in milliseconds of the page clock.
-import { withTimeout } from "../../shared/with-timeout";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { isPagorinNewVersion } from "./page";
 
 const maxWaitMs = 15_000;

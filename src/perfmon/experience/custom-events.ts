@@ -1,4 +1,4 @@
-import { isObject, type UnknownRecord } from "../../shared/objects";
+import { isObject, type UnknownRecord } from "../../shared/values/objects";
 import type { ExperienceSdk } from "./core/contract";
 import { logQuietly } from "./core/sdk";
 

@@ -1,4 +1,4 @@
-import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/objects";
+import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 
 /**
  * `{ a: { b: 1 } }` as `{ "a.b": 1 }`, so that a store can index it. Arrays, empty objects and whatever lies

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { getBaseLogFields } from "./base-fields";
 import { TrackQueue } from "./track-queue";
 import { trackUrl } from "./track-request";

@@ -1,8 +1,8 @@
 import { attempt } from "../../shared/guarded";
-import { valueAt } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
 import { trackPointHost } from "../../shared/settings/cloud";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { valueAt } from "../../shared/values/objects";
+import { encodeText } from "../../shared/values/text-encoding";
 import { defaultApiVersion, trackUrl } from "./track-request";
 
 /** Where a page of the marketing site is deployed. The console has a rule of its own. */

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { defaultApiVersion, postLogs } from "./track-request";
 
 /** Keeps the logs out of the way of the page's own requests at its start. */

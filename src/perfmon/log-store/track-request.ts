@@ -1,5 +1,5 @@
 // The web-tracking interface of the cloud's log service.
-import { withTimeout } from "../../shared/with-timeout";
+import { withTimeout } from "../../shared/async/with-timeout";
 
 export const defaultApiVersion = "0.6.0";
 const requestTimeoutMs = 20_000;

@@ -1,4 +1,4 @@
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 
 /** Makes each option a member. One that happens to be named like a method, such as `report: true`, must not disable it. */
 export function assignOptions(reporter: object, options: object) {

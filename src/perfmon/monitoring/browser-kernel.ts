@@ -1,4 +1,4 @@
-import { compareVersions } from "../../shared/versions";
+import { compareVersions } from "../../shared/values/versions";
 
 const minKernelVersion = "2.13.2.37";
 

@@ -1,7 +1,7 @@
-import { joinPairs } from "../../shared/query";
-import { randomUuid } from "../../shared/random-ids";
 import { monitoringConfigurationSign, monitoringUploadSign } from "../../shared/settings/monitoring";
-import { encodeText } from "../../shared/text-encoding";
+import { joinPairs } from "../../shared/urls/query";
+import { randomUuid } from "../../shared/values/random-ids";
+import { encodeText } from "../../shared/values/text-encoding";
 import type { LogRecord } from "./log-record";
 
 /** Collectors read who reports from a "header", which browsers send as a parameter of the URL. */

@@ -1,7 +1,7 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
-import { asRecord, isObject } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
 import { stackFrames } from "../../shared/reporting/error-events";
+import { joinPairs } from "../../shared/urls/query";
+import { asRecord, isObject } from "../../shared/values/objects";
 import { apiKinds } from "./api-records";
 import { API, JSERR, type LogRecord } from "./log-record";
 

@@ -1,6 +1,6 @@
 import { connection } from "../../shared/reporting/connection";
 import { withoutSecrets } from "../../shared/reporting/credential-removal";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 
 let parsedHref: string;
 let urlFields: { w_url: string; w_ref: string };

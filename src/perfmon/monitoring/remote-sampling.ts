@@ -1,8 +1,8 @@
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, asString, isObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
-import { compareVersions } from "../../shared/versions";
+import { asArray, asRecord, asString, isObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
+import { compareVersions } from "../../shared/values/versions";
 import { configUrl } from "./collector-urls";
 import type { Generation } from "./generations";
 

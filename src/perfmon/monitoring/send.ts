@@ -1,4 +1,4 @@
-import { sendBeacon, sendImage } from "../../shared/beacon";
+import { sendBeacon, sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import type { Generation } from "./generations";
 

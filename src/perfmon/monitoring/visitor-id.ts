@@ -1,6 +1,6 @@
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
-import { randomUuid } from "../../shared/random-ids";
+import { randomUuid } from "../../shared/values/random-ids";
 
 const maxAgeSeconds = 180 * 24 * 60 * 60;
 

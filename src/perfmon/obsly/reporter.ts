@@ -1,10 +1,10 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
 import { attempt } from "../../shared/guarded";
-import { asRecord, isObject } from "../../shared/objects";
-import { randomUuid } from "../../shared/random-ids";
 import { atRate } from "../../shared/reporting/sampling";
 import { monitoringHosts } from "../../shared/settings/monitoring";
 import { secureScheme } from "../../shared/settings/url-parts";
+import { asRecord, isObject } from "../../shared/values/objects";
+import { randomUuid } from "../../shared/values/random-ids";
 import { assignOptions } from "../monitoring/assign-options";
 import { uploadHeader, uploadPath } from "../monitoring/collector-urls";
 import { apiRecord, errorRecord } from "../monitoring/content-records";

@@ -1,9 +1,9 @@
 import { metaContent } from "../../shared/meta-tags";
-import { isObject, isPlainObject } from "../../shared/objects";
-import { joinPairs } from "../../shared/query";
-import { randomUuid } from "../../shared/random-ids";
 import { stackFrames } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
+import { joinPairs } from "../../shared/urls/query";
+import { isObject, isPlainObject } from "../../shared/values/objects";
+import { randomUuid } from "../../shared/values/random-ids";
 import { nowInSeconds, sequenceNumber } from "../monitoring/collector-urls";
 import { contentHash } from "../monitoring/content-hash";
 import { olderGeneration, typeOf } from "../monitoring/generations";

@@ -1,5 +1,5 @@
-import { whenContainerReady } from "../../shared/container-ready";
-import { whenLoaded } from "../../shared/page-ready";
+import { whenContainerReady } from "../../shared/apps/container-ready";
+import { whenLoaded } from "../../shared/async/page-ready";
 
 /** The navigation timing is complete only after the `load` listeners have run. */
 const settleMs = 10;

@@ -1,7 +1,7 @@
 import type { ExperienceStatistics } from "../../platform/contracts/experience-statistics";
-import { isObject } from "../../shared/objects";
 import { withoutSecretFields } from "../../shared/reporting/credential-removal";
 import { trackLastAction } from "../../shared/reporting/user-actions";
+import { isObject } from "../../shared/values/objects";
 import { afterLoad } from "./after-load";
 import { createFrameSamplers, summarizeFrames } from "./frames";
 import { watchAnimationFrames, watchScrollFrames } from "./monitors/frame-rates";

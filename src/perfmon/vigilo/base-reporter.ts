@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import { assignOptions } from "../monitoring/assign-options";
 import { mergeDefined } from "../monitoring/log-record";
 import { defaults, type VigiloOptions } from "./options";

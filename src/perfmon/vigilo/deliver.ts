@@ -1,4 +1,4 @@
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { createBeaconGroups } from "../monitoring/beacon-groups";
 import { currentGeneration, typeOf } from "../monitoring/generations";
 import { type LogRecord, PERF } from "../monitoring/log-record";

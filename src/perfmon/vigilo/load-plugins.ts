@@ -1,6 +1,6 @@
-import { asArray, isObject } from "../../shared/objects";
-import { addScript } from "../../shared/script-element";
+import { addScript } from "../../shared/network/script-element";
 import { assetsHost } from "../../shared/settings/cdn";
+import { asArray, isObject } from "../../shared/values/objects";
 import { currentGeneration } from "../monitoring/generations";
 import { type PluginClass, type PluginEntry, pluginFile } from "./plugin-contract";
 import { findPlugin } from "./plugin-registry";

@@ -1,4 +1,4 @@
-import { asArray, asRecord } from "../../shared/objects";
+import { asArray, asRecord } from "../../shared/values/objects";
 import type { VigiloReporter } from "./reporter";
 
 declare global {

@@ -1,9 +1,9 @@
 import type { ApiCallReport, Monitor } from "../../platform/contracts/reporting";
 import { attempt } from "../../shared/guarded";
-import { randomUuid } from "../../shared/random-ids";
 import { readMember } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
 import { sessionStore } from "../../shared/storage";
+import { randomUuid } from "../../shared/values/random-ids";
 import { apiRecord, errorRecord } from "../monitoring/content-records";
 import { currentGeneration, typeOf } from "../monitoring/generations";
 import { createLogQueue } from "../monitoring/log-queue";

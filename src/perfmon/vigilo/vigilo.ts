@@ -1,5 +1,5 @@
 import type { Monitor } from "../../platform/contracts/reporting";
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 import type { VigiloOptions } from "./options";
 import { VigiloReporter } from "./reporter";
 

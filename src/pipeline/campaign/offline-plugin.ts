@@ -3,7 +3,7 @@ import { attempt } from "../../shared/guarded";
 import { dailyOfflinePage, offlineMiniApp } from "../../shared/settings/channel-pages";
 import { mallHomeHost } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
-import { Url } from "../../shared/url";
+import { Url } from "../../shared/urls/url";
 import type { AbilityContext } from "../engine/ability-context";
 import { compareSemverVersion, getAppInfo } from "../page-helpers/page-helpers";
 

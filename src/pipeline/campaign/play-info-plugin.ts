@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, isObject, valueAt } from "../../shared/objects";
+import { asArray, asRecord, isObject, valueAt } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 
 /** Hands each module the entry of the interactive play that it belongs to, as `__playInfo` in its data. */

@@ -1,8 +1,8 @@
-import { isTrue } from "../../shared/flags";
 import { element } from "../../shared/markup";
-import { asString } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
 import { qrCodeHost, qrPageBackground } from "../../shared/settings/channel-pages";
+import { isTrue } from "../../shared/values/flags";
+import { asString } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 
 interface Options {

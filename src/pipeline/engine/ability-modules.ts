@@ -1,5 +1,5 @@
 import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/abilities";
-import { flatten } from "../../shared/arrays";
+import { flatten } from "../../shared/values/arrays";
 
 export const gatewayClient = "@orvq/pcom-gatx/index";
 

@@ -1,7 +1,7 @@
 import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/abilities";
-import { createEmitter } from "../../shared/emitter";
-import { requestJsonp } from "../../shared/jsonp";
-import { withTimeout } from "../../shared/with-timeout";
+import { createEmitter } from "../../shared/async/emitter";
+import { withTimeout } from "../../shared/async/with-timeout";
+import { requestJsonp } from "../../shared/network/jsonp";
 import type { AbilityContext, Run, StartOptions } from "./ability-context";
 import { engineModules, gatewayClient, moduleId } from "./ability-modules";
 import { createHooks } from "./hooks";

@@ -1,4 +1,4 @@
-import { createEmitter } from "../../shared/emitter";
+import { createEmitter } from "../../shared/async/emitter";
 import type { Hook, HookEvent } from "./ability-context";
 import type { HookName } from "./messages";
 

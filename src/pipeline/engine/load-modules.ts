@@ -1,6 +1,6 @@
 import type { ModuleLoader } from "../../platform/contracts/loader";
+import { withTimeout } from "../../shared/async/with-timeout";
 import type { Foreign } from "../../shared/foreign";
-import { withTimeout } from "../../shared/with-timeout";
 
 export type Loader = Pick<ModuleLoader, "use" | "retry">;
 

@@ -1,6 +1,6 @@
 import type { PageDocument } from "../../pagedata/api";
 import type { ModuleRow } from "../../render/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { PageDataRequestOptions } from "../page-data/request/page-data-request";
 import type { Stamps, TimingFormatter, TimingRecord } from "../performance/first-screen-record";
 

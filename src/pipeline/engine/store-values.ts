@@ -9,7 +9,7 @@ import type {
   SysInfo,
 } from "../../pagedata/api";
 import type { ComponentType } from "../../platform/components";
-import type { DeviceLevel } from "../../shared/device-level";
+import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
 import type { ModuleRows } from "../row-splitting/module-rows";
 

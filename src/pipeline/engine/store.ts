@@ -1,4 +1,4 @@
-import { isObject, type UnknownRecord, valueAt } from "../../shared/objects";
+import { isObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import type { Store } from "./ability-context";
 
 interface ClearableStore extends Store {

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 
 const defaultTimeoutMs = 1000;
 /** The app worker may start after the page, and misses what is sent before. */

@@ -1,8 +1,8 @@
 import { engineModule } from "../../platform/hosts/native-engine";
-import { type DeviceLevel, requestDeviceLevel } from "../../shared/device-level";
-import { asRecord } from "../../shared/objects";
+import { type DeviceLevel, requestDeviceLevel } from "../../shared/apps/device-level";
 import { globalScope, inNativeEngine } from "../../shared/runtime";
-import { compareVersions } from "../../shared/versions";
+import { asRecord } from "../../shared/values/objects";
+import { compareVersions } from "../../shared/values/versions";
 
 interface DeviceModule {
   getLevel(callback: (response: unknown) => void): void;

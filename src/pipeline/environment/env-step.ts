@@ -1,6 +1,6 @@
-import type { DeviceLevel } from "../../shared/device-level";
-import { isTrue } from "../../shared/flags";
+import type { DeviceLevel } from "../../shared/apps/device-level";
 import { globalScope, inNativeEngine, onServer } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
 import { fetchEnvInfo } from "./container-environment";
 import { getDeviceLevel, loadBridgeIfMissing } from "./device-level";

@@ -1,5 +1,5 @@
-import type { UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** Hands the errors of the page's assembly to the error reporter, also before that has loaded. */
 export default function forwardErrors() {

@@ -1,6 +1,6 @@
 import { dataModuleId, type ModuleId, type ModuleInfo } from "../../pagedata/api";
 import type { ModuleClass, ModuleRow } from "../../render/api";
-import { isTrue } from "../../shared/flags";
+import { isTrue } from "../../shared/values/flags";
 import { commonBlocks, type ModuleRows } from "../row-splitting/module-rows";
 
 /** In design units. */

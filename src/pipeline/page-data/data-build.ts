@@ -1,6 +1,6 @@
 import type { FallbackOptions, ModuleId, PageDocument, Screen } from "../../pagedata/api";
 import type { Step } from "../../service/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import type { HookPayloads } from "../engine/messages";
 import type { DataOptions } from "./data-options";

@@ -1,7 +1,7 @@
 import { type FallbackOptions, forcePageUrl, pageIdOf, parsePageUrl } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
-import { asRecord, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import type { DataBuild } from "./data-build";
 import type { PageDataRequestOptions } from "./request/page-data-request";
 

@@ -1,6 +1,6 @@
 import { repairPageDocument } from "../../pagedata/api";
-import { isPlainObject } from "../../shared/objects";
 import { globalScope, onServer } from "../../shared/runtime";
+import { isPlainObject } from "../../shared/values/objects";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
 import { messageOf, pushTubeError } from "../shared/tube-error";
 import { type DataOptions, requestUrl, screenRequestOptions } from "./data-options";

@@ -1,4 +1,4 @@
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 
 const designWidth = 750;
 /** In design units. */

@@ -1,6 +1,6 @@
-import { appToken } from "../../shared/app-token";
+import { appToken } from "../../shared/apps/app-token";
 
-export { compareVersions as compareSemverVersion } from "../../shared/versions";
+export { compareVersions as compareSemverVersion } from "../../shared/values/versions";
 export { bottomDistance, isTAVRIX } from "./bottom-distance";
 export { storage } from "./expiring-storage";
 

@@ -1,5 +1,5 @@
 import { enterContainerPage, watchContainer } from "../../render/api";
-import { appToken } from "../../shared/app-token";
+import { appToken } from "../../shared/apps/app-token";
 import type { Store } from "../engine/ability-context";
 
 /** As it was when the page was last announced. */

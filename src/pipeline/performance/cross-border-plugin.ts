@@ -1,8 +1,8 @@
 import type { PageDocument } from "../../pagedata/api";
-import { callBridge } from "../../shared/call-bridge";
-import { isTrue } from "../../shared/flags";
-import { asRecord, isObject } from "../../shared/objects";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
+import { asRecord, isObject } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { flag, type Stamps, span, type TimingRecord, takeStamps, unknownValue } from "./first-screen-record";
 import { sendRecord } from "./send-record";

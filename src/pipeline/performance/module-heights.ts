@@ -1,6 +1,6 @@
-import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import { randomInt } from "../../shared/random-ids";
+import { isTrue } from "../../shared/values/flags";
+import { randomInt } from "../../shared/values/random-ids";
 import { reportSampling } from "./send-record";
 
 declare global {

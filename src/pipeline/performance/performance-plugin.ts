@@ -1,5 +1,5 @@
-import { isTrue } from "../../shared/flags";
 import { globalScope } from "../../shared/runtime";
+import { isTrue } from "../../shared/values/flags";
 import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
 import {
   flag,

@@ -1,5 +1,5 @@
 import { callLogger } from "../../platform/logger";
-import { joinPairs } from "../../shared/query";
+import { joinPairs } from "../../shared/urls/query";
 import type { TimingRecord } from "./first-screen-record";
 
 // The error reporter's sampling is the product of a page's factor and its group's. Busier pages report less often.

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord, asString } from "../../shared/objects";
-import { Url } from "../../shared/url";
+import { Url } from "../../shared/urls/url";
+import { asRecord, asString } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import type { TimingFormatter } from "../performance/first-screen-record";
 import { isFromAggregation } from "../shared/tavrix";

@@ -1,4 +1,4 @@
-import { delay } from "../../shared/with-timeout";
+import { delay } from "../../shared/async/with-timeout";
 import type { AbilityContext } from "../engine/ability-context";
 import { messageOf } from "../shared/tube-error";
 import { isMocked, report, setStatus } from "./page-state";

@@ -1,8 +1,8 @@
 import type { Flag, PageDocument } from "../../pagedata/api";
-import { isTrue } from "../../shared/flags";
-import { asString, isObject, type UnknownRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { localStore } from "../../shared/storage";
+import { isTrue } from "../../shared/values/flags";
+import { asString, isObject, type UnknownRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 
 export interface SnapshotOptions {
   /** Holds the ids of the pages that the app may pre-load. */

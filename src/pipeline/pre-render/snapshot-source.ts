@@ -1,6 +1,6 @@
 import { type PageDocument, repairPageDocument, type Screen } from "../../pagedata/api";
-import { isFalse } from "../../shared/flags";
-import { asRecord, asString, valueAt } from "../../shared/objects";
+import { isFalse } from "../../shared/values/flags";
+import { asRecord, asString, valueAt } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { addPackage } from "./add-package";
 import { applyPluginSettings, pluginSettings, type SnapshotConfig } from "./snapshot-config";

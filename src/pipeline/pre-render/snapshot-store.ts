@@ -1,8 +1,8 @@
 import { type PageDocument, readPageDocument } from "../../pagedata/api";
-import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
 import { localStore } from "../../shared/storage";
+import { isTrue } from "../../shared/values/flags";
+import { asRecord } from "../../shared/values/objects";
 import { commaList, type SnapshotConfig, settingKeys } from "./snapshot-config";
 
 const defaultLifetimeMinutes = 120;

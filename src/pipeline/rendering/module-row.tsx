@@ -1,8 +1,8 @@
 import { containerModuleId, type ElevatorEntry, type PageInfo, type SysInfo } from "../../pagedata/api";
 import { type ComponentType, h, useMemo } from "../../platform/components";
 import type { ModuleRow } from "../../render/api";
-import type { DeviceLevel } from "../../shared/device-level";
-import type { UnknownRecord } from "../../shared/objects";
+import type { DeviceLevel } from "../../shared/apps/device-level";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** What every module of a block gets. */
 export interface ModuleProps {

@@ -1,7 +1,7 @@
 import { dataModuleId, type ModuleInfo } from "../../pagedata/api";
 import { type ModuleClass, type ModuleRow, splitModule } from "../../render/api";
-import { asArray, isObject, type UnknownRecord } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asArray, isObject, type UnknownRecord } from "../../shared/values/objects";
 import { pushTubeError } from "../shared/tube-error";
 import { blockAt, crossBorderBlocks } from "./module-rows";
 

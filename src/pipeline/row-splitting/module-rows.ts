@@ -1,6 +1,6 @@
 import type { ModuleId } from "../../pagedata/api";
 import type { ModuleRow } from "../../render/api";
-import { hasOwn } from "../../shared/objects";
+import { hasOwn } from "../../shared/values/objects";
 
 /** The blocks of a page: the word by which a module asks for one, to the name of its row list. */
 export type BlockTable = Record<string, BlockName>;

@@ -1,7 +1,7 @@
 import type { ModuleInfo } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../shared/objects";
 import { localStore } from "../../shared/storage";
+import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { lacksAllCode, modulesWithoutCode } from "../shared/missing-code";
 import { expirySuffix, keyEscapes, keyPrefix, pathKeyPattern, type StoredSnapshot } from "./snapshot-format";

@@ -1,8 +1,8 @@
 import type { PageDocument } from "../../pagedata/api";
 import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
-import { isPlainObject } from "../../shared/objects";
 import { globalScope, onServer } from "../../shared/runtime";
+import { isPlainObject } from "../../shared/values/objects";
 import type { AbilityContext, ClassMap } from "../engine/ability-context";
 import { pushTubeError } from "../shared/tube-error";
 

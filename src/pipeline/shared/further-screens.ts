@@ -1,4 +1,4 @@
-import { isTrue } from "../../shared/flags";
+import { isTrue } from "../../shared/values/flags";
 import type { AbilityContext, Store } from "../engine/ability-context";
 
 // A page arrives in screens. While a further one is to come, rows beyond the first screen's budget wait for

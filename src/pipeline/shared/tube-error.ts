@@ -1,6 +1,6 @@
 import type { TubeError } from "../../platform/contracts/abilities";
-import { asRecord, asString } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asRecord, asString } from "../../shared/values/objects";
 
 export function pushTubeError(error: TubeError) {
   // Servers and the native engine have no window events.

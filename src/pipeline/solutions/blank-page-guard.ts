@@ -1,4 +1,4 @@
-import { delay } from "../../shared/with-timeout";
+import { delay } from "../../shared/async/with-timeout";
 import type { AbilityContext } from "../engine/ability-context";
 import { createErrorNotice, errorPageTimeoutMs, isBlank } from "../shared/error-notice";
 import { expectsFurtherScreen } from "../shared/further-screens";

@@ -1,6 +1,6 @@
 import { element } from "../../shared/markup";
-import { asRecord } from "../../shared/objects";
-import { isSafeUrl } from "../../shared/safe-url";
+import { isSafeUrl } from "../../shared/urls/safe-url";
+import { asRecord } from "../../shared/values/objects";
 
 interface OpenOptions {
   /** Browsers differ in which of these reaches an app, and which shows an error page when there is none. */

@@ -1,4 +1,4 @@
-import { compareVersions } from "../../shared/versions";
+import { compareVersions } from "../../shared/values/versions";
 
 /** A dotted version that can be compared with others; `String(version)` gives it back. */
 interface ComparableVersion extends Record<"gt" | "gte" | "lt" | "lte" | "eq", (other: string) => boolean> {

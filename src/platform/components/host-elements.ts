@@ -1,6 +1,6 @@
 import { options, type VNode } from "preact";
-import { isObject, type UnknownRecord } from "../../shared/objects";
-import { isSafeUrl } from "../../shared/safe-url";
+import { isSafeUrl } from "../../shared/urls/safe-url";
+import { isObject, type UnknownRecord } from "../../shared/values/objects";
 import { watchAppear, watchPreAppear } from "./appear-events";
 import { createRefChainer } from "./element-refs";
 import { claimWhenHydrating } from "./hydration";

@@ -1,4 +1,4 @@
-import { flatten } from "../../shared/arrays";
+import { flatten } from "../../shared/values/arrays";
 
 /**
  * The ids that an id resolves to. `aliasOf` gives the entries configured for an id, or the id itself; several

@@ -1,5 +1,5 @@
 import { guarded } from "../../shared/guarded";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 
 type Callback = (document: Document) => void;
 

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { absoluteUrl, type ModuleType } from "./ids";
 
 /** Settings that a package inherits from its loader unless it has its own. */

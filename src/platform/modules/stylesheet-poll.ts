@@ -1,4 +1,4 @@
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import type { BrowserFlags } from "./browser-flags";
 
 const pollIntervalMs = 30;

@@ -1,5 +1,5 @@
 import { readDecodedCookie, writeCookie } from "../../shared/cookies";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const secondsPerDay = 86_400;
 

@@ -1,4 +1,4 @@
-import { createEmitter } from "../../shared/emitter";
+import { createEmitter } from "../../shared/async/emitter";
 import type { Foreign } from "../../shared/foreign";
 import { wordsOf } from "./words";
 

@@ -1,4 +1,4 @@
-import { flatten } from "../../shared/arrays";
+import { flatten } from "../../shared/values/arrays";
 import { type ComboFile, getComboUris } from "../modules/combo-urls";
 import type { GetScript } from "../modules/get-script";
 import { typeOf } from "../modules/ids";

@@ -1,6 +1,6 @@
-import { asRecord } from "../../shared/objects";
-import { whenParsed } from "../../shared/page-ready";
+import { whenParsed } from "../../shared/async/page-ready";
 import { globalsByName } from "../../shared/runtime";
+import { asRecord } from "../../shared/values/objects";
 import { readBrowserFlags } from "../modules/browser-flags";
 import { normalizePath, resolveRelative } from "../modules/ids";
 import { Cookie } from "./cookie";

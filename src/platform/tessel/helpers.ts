@@ -1,10 +1,11 @@
 // The framework's language helpers.
-import { flatten } from "../../shared/arrays";
-import { merge, mix } from "../../shared/mix";
-import { asRecord, isObject, isPlainObject } from "../../shared/objects";
-import { substitute } from "../../shared/substitute";
-import { encodeText } from "../../shared/text-encoding";
-import { unparam } from "../../shared/unparam";
+
+import { unparam } from "../../shared/urls/unparam";
+import { flatten } from "../../shared/values/arrays";
+import { merge, mix } from "../../shared/values/mix";
+import { asRecord, isObject, isPlainObject } from "../../shared/values/objects";
+import { substitute } from "../../shared/values/substitute";
+import { encodeText } from "../../shared/values/text-encoding";
 
 const defaultBufferMs = 150;
 let lastId = 0;

@@ -1,9 +1,9 @@
 import type { Foreign } from "../../shared/foreign";
 import { guarded } from "../../shared/guarded";
 import { element } from "../../shared/markup";
-import { appendQuery } from "../../shared/query";
+import { cancelScript } from "../../shared/network/script-element";
 import { globalsByName } from "../../shared/runtime";
-import { cancelScript } from "../../shared/script-element";
+import { appendQuery } from "../../shared/urls/query";
 import { guid, param } from "./helpers";
 
 interface IoOptions {

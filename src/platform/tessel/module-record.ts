@@ -1,6 +1,6 @@
-import { flatten } from "../../shared/arrays";
 import type { Foreign } from "../../shared/foreign";
 import { assetsHost, dailyAssetsHost } from "../../shared/settings/cdn";
+import { flatten } from "../../shared/values/arrays";
 import { resolveAlias } from "../modules/aliases";
 import type { ComboSettings } from "../modules/combo-urls";
 import { normalizeId, normalizePath } from "../modules/ids";

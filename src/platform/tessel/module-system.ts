@@ -1,6 +1,6 @@
 import type { Foreign } from "../../shared/foreign";
 import { guarded, throwLater } from "../../shared/guarded";
-import { asArray, asRecord, asString } from "../../shared/objects";
+import { asArray, asRecord, asString } from "../../shared/values/objects";
 import { readBrowserFlags } from "../modules/browser-flags";
 import { createGetScript } from "../modules/get-script";
 import { normalizePath } from "../modules/ids";

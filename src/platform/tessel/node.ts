@@ -1,4 +1,4 @@
-import { flatMap } from "../../shared/arrays";
+import { flatMap } from "../../shared/values/arrays";
 import { DOM, type Target } from "./dom";
 import { domEvents, type Handler } from "./events";
 

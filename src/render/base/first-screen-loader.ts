@@ -1,7 +1,7 @@
 import "./rem-layout";
 import type { ModuleInfo, PageDocument, PageInfo } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { loadScreenModules } from "../core/screen-modules";
 import log from "./log";
 import type { PageModule } from "./page-module";

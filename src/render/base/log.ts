@@ -1,6 +1,7 @@
 // The developer log of the older pages: `show_log=1` in the URL writes it to the console, `log_view=1` over the page.
+
+import { whenParsed } from "../../shared/async/page-ready";
 import { element } from "../../shared/markup";
-import { whenParsed } from "../../shared/page-ready";
 
 const enable = location.href.includes("show_log=1");
 const enableView = location.href.includes("log_view=1");

@@ -1,8 +1,8 @@
 import type { ModuleId, ModuleInfo, SysInfo } from "../../pagedata/api";
 import type { GatewayClient } from "../../platform/contracts/gateway";
 import { requireModule } from "../../platform/require-modules";
-import { asRecord, isObject, type UnknownRecord } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
+import { asRecord, isObject, type UnknownRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { DatalazyPlugin, getFitUrl } from "../components/image-fitting";
 import { Lazyload, type LazyloadOptions } from "../components/lazy-images";
 import type { TrackingParams } from "../components/tracker-link/tracking-params";

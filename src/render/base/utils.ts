@@ -1,9 +1,9 @@
 // The small tools that the older pages and their modules share.
-import { callBridge } from "../../shared/call-bridge";
-import { whenContainerReady } from "../../shared/container-ready";
-import { asRecord, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/objects";
-import { Url } from "../../shared/url";
-import { delay as timeout } from "../../shared/with-timeout";
+import { callBridge } from "../../shared/apps/call-bridge";
+import { whenContainerReady } from "../../shared/apps/container-ready";
+import { delay as timeout } from "../../shared/async/with-timeout";
+import { Url } from "../../shared/urls/url";
+import { asRecord, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 
 export { isPlainObject, timeout, Url };
 

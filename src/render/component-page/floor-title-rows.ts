@@ -1,6 +1,6 @@
 import { containerModuleId, type ModuleId, type ModuleInfo, type PageTheme } from "../../pagedata/api";
-import { flatMap } from "../../shared/arrays";
-import { isTrue } from "../../shared/flags";
+import { flatMap } from "../../shared/values/arrays";
+import { isTrue } from "../../shared/values/flags";
 import type { PageRow } from "../rows/module-row";
 
 /** Stands for the `fullName` of a title's row, which has no module and no class. */

@@ -1,6 +1,6 @@
 import type { ElevatorEntry, ModuleId, PageInfo } from "../../pagedata/api";
-import type { DeviceLevel } from "../../shared/device-level";
-import type { UnknownRecord } from "../../shared/objects";
+import type { DeviceLevel } from "../../shared/apps/device-level";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** What a component page tells all its modules. */
 export interface SharedModuleProps {

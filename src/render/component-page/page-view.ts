@@ -7,8 +7,8 @@ import {
 } from "../../pagedata/api";
 import { type ComponentType, type Driver, h, render } from "../../platform/components";
 import type { RowEdit } from "../../platform/contracts/floors";
-import type { DeviceLevel } from "../../shared/device-level";
-import type { Url } from "../../shared/url";
+import type { DeviceLevel } from "../../shared/apps/device-level";
+import type { Url } from "../../shared/urls/url";
 import { findOrCreate } from "../base/find-or-create";
 import { getDeviceLevel } from "../components/container/device-level";
 import type { PageTiming } from "../core/page-timing";

@@ -6,10 +6,10 @@ import {
   type PageInfo,
   type SysInfo,
 } from "../../pagedata/api";
-import type { DeviceLevel } from "../../shared/device-level";
+import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { type ModuleClass, type PageRow, rowId } from "../rows/module-row";
 import { cutBeyond, rowHeight } from "../rows/row-height";
 import { splitData } from "../rows/split-module";

@@ -7,14 +7,14 @@ import {
   type SysInfo,
 } from "../../pagedata/api";
 import { Fedata } from "../../pagedata/client/entries/current";
-import { whenContainerReady } from "../../shared/container-ready";
+import { whenContainerReady } from "../../shared/apps/container-ready";
+import { delay, withTimeout } from "../../shared/async/with-timeout";
 import { showNoticeIfBlank } from "../../shared/error-notice";
-import { isTrue } from "../../shared/flags";
 import { attempt } from "../../shared/guarded";
-import type { UnknownRecord } from "../../shared/objects";
-import { navigate } from "../../shared/safe-url";
-import type { Url } from "../../shared/url";
-import { delay, withTimeout } from "../../shared/with-timeout";
+import { navigate } from "../../shared/urls/safe-url";
+import type { Url } from "../../shared/urls/url";
+import { isTrue } from "../../shared/values/flags";
+import type { UnknownRecord } from "../../shared/values/objects";
 import log from "../base/log";
 import type { CoreBuild } from "./builds";
 import { closePushWindowIfSlow, supportsPrefetch } from "./lifecycle/device-rules";

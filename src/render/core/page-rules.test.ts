@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { Url } from "../../shared/url";
+import { Url } from "../../shared/urls/url";
 import log from "../base/log";
 import { componentBuild } from "../component-page/build";
 import { markupBuild } from "../markup-page/build";

@@ -1,7 +1,7 @@
 import type { PageDocument, PageInfo } from "../../pagedata/api";
-import { isTrue } from "../../shared/flags";
-import { asString, type UnknownRecord } from "../../shared/objects";
 import { pageBuilderPreReleaseHost } from "../../shared/settings/page-data";
+import { isTrue } from "../../shared/values/flags";
+import { asString, type UnknownRecord } from "../../shared/values/objects";
 import type { CoreBuild } from "./builds";
 import { PageCore } from "./page-core";
 import { backgroundImage, offlineBackgroundColor } from "./page-settings/background";

@@ -1,4 +1,4 @@
-import { joinPairs } from "../../shared/query";
+import { joinPairs } from "../../shared/urls/query";
 import type { PageLog } from "../base/log";
 
 export const notMeasured = -1;

@@ -1,5 +1,5 @@
+import { withTimeout } from "../../shared/async/with-timeout";
 import type { Foreign } from "../../shared/foreign";
-import { withTimeout } from "../../shared/with-timeout";
 import log from "../base/log";
 
 /** For this long, code that has arrived waits for the rest of its screen and for the screen before. */

@@ -1,5 +1,5 @@
 import { documentDriver, h, render, type Style, type StyleRecord } from "../../platform/components";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { nodeOperations, tagName } from "./node-operations";
 
 /** A driver for browsers; its builds differ in how they turn styles into CSS. */

@@ -1,5 +1,5 @@
 import type { Style, StyleRecord } from "../../platform/components";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { nodeOperations, tagName } from "./node-operations";
 import { normaliseStyle } from "./normalise-style";
 

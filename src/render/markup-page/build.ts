@@ -1,8 +1,8 @@
 import type { PageInfo } from "../../pagedata/api";
 import { callLogger } from "../../platform/logger";
-import { callBridge } from "../../shared/call-bridge";
-import { isObject } from "../../shared/objects";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { phoneRecordLogHost } from "../../shared/settings/analytics";
+import { isObject } from "../../shared/values/objects";
 import { loadBridgeLibrary } from "../components/container/bridge-library";
 import type { CoreBuild } from "../core/builds";
 import { enterContainerPage, watchContainer } from "../core/lifecycle/container-page-enter";

@@ -1,8 +1,8 @@
 import type { ModuleId, ModuleInfo, PageInfo } from "../../pagedata/api";
 import type { CodeTracker } from "../../platform/contracts/code-tracker";
-import { isTrue } from "../../shared/flags";
 import { element } from "../../shared/markup";
-import { asString, type UnknownRecord } from "../../shared/objects";
+import { isTrue } from "../../shared/values/flags";
+import { asString, type UnknownRecord } from "../../shared/values/objects";
 import bus, { type HideEvent } from "../base/event-bus";
 import { PageModule } from "../base/page-module";
 

@@ -1,8 +1,8 @@
 import type { PageInfo } from "../../pagedata/api";
-import { callBridge } from "../../shared/call-bridge";
-import { isTrue } from "../../shared/flags";
-import { isObject } from "../../shared/objects";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { connection } from "../../shared/reporting/connection";
+import { isTrue } from "../../shared/values/flags";
+import { isObject } from "../../shared/values/objects";
 import { loadBridgeLibrary } from "../components/container/bridge-library";
 import { ifPositive, notMeasured, PageTiming } from "../core/page-timing";
 import { reportModuleHeights } from "./module-heights";

@@ -1,4 +1,4 @@
-import { delay } from "../../shared/with-timeout";
+import { delay } from "../../shared/async/with-timeout";
 import { isIos } from "../core/lifecycle/device-rules";
 
 const firstPassDelayMs = 200;

@@ -5,7 +5,7 @@ import {
   type PageInfo,
   type SysInfo,
 } from "../../pagedata/api";
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** The statics with which a page module says how it is split and where it goes. */
 export interface ModuleClass {

@@ -1,5 +1,5 @@
 import { dataModuleId, type ModuleInfo, type PageDocument } from "../../pagedata/api";
-import { asArray, asRecord, isObject, type UnknownRecord } from "../../shared/objects";
+import { asArray, asRecord, isObject, type UnknownRecord } from "../../shared/values/objects";
 import { type ModuleClass, type ModuleRow, rowId } from "./module-row";
 import { rowHeight } from "./row-height";
 

@@ -1,5 +1,5 @@
 import { metaContent } from "../../shared/meta-tags";
-import type { Url } from "../../shared/url";
+import type { Url } from "../../shared/urls/url";
 
 /**
  * One shell may serve many pages, with "wupr" or "upr" in its path and the page's id in the query. Where the shell

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { BreezelChannel } from "../../platform/hosts/breezel";
-import { whenContainerReady } from "../../shared/container-ready";
+import { whenContainerReady } from "../../shared/apps/container-ready";
 import { installBreezel } from "./install-breezel";
 
 const send = vi.fn<BreezelChannel["send"]>();

@@ -1,6 +1,6 @@
 // Calls to the app container for pages that don't know whether they run in one: elsewhere each call fails at once.
 
-import { callBridge } from "../../shared/call-bridge";
+import { callBridge } from "../../shared/apps/call-bridge";
 import { hasBridge, installBreezel } from "./install-breezel";
 
 if (!hasBridge()) {

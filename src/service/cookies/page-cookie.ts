@@ -1,5 +1,5 @@
 import { readCookie } from "../../shared/cookies";
-import { decodeSafely } from "../../shared/query";
+import { decodeSafely } from "../../shared/urls/query";
 
 /** A cookie's value, decoded and without the quotes around it; undefined when there is no such cookie. */
 export function get(name: string) {

@@ -1,4 +1,4 @@
-import { randomInt } from "../../shared/random-ids";
+import { randomInt } from "../../shared/values/random-ids";
 import { type JsonpResponse, jsonpResponse, openQuery } from "./jsonp-response";
 
 interface JsonpOptions {

@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { addScript } from "../../shared/network/script-element";
 import { globalsByName } from "../../shared/runtime";
-import { addScript } from "../../shared/script-element";
 import componentFetch from "./component-fetch";
 import jsonpFetch from "./jsonp-fetch";
 import plainFetch from "./plain-fetch";
@@ -8,7 +8,7 @@ import plainFetch from "./plain-fetch";
 /** A server whose scripts call the callback that the URL names. */
 const urls: string[] = [];
 let server: "data" | "silence" | "failure" = "data";
-vi.mock("../../shared/script-element", () => ({
+vi.mock("../../shared/network/script-element", () => ({
   addScript: vi.fn((url: string) => {
     urls.push(url);
     const name = url.slice(url.lastIndexOf("=") + 1);

@@ -1,5 +1,5 @@
-import { isPlainObject } from "../../shared/objects";
-import { randomInt } from "../../shared/random-ids";
+import { isPlainObject } from "../../shared/values/objects";
+import { randomInt } from "../../shared/values/random-ids";
 import { type JsonpResponse, jsonpResponse, openQuery } from "./jsonp-response";
 import { param } from "./query-tool";
 import { findStandardFetch } from "./standard-fetch";

@@ -1,4 +1,4 @@
-import { callbackQueryValue, type JsonpOptions, requestJsonp } from "../../shared/jsonp";
+import { callbackQueryValue, type JsonpOptions, requestJsonp } from "../../shared/network/jsonp";
 
 /** As much of a `Response` as JSONP can offer. */
 export interface JsonpResponse {

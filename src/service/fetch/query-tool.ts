@@ -1,7 +1,7 @@
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
-import { hasOwn, isObject, isPlainObject } from "../../shared/objects";
-import type { QueryValues } from "../../shared/unparam";
+import type { QueryValues } from "../../shared/urls/unparam";
+import { hasOwn, isObject, isPlainObject } from "../../shared/values/objects";
 
 export function endsWith(string: string, suffix: string) {
   return string.endsWith(suffix);

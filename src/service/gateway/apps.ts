@@ -1,5 +1,5 @@
-import { appToken, containerVersion } from "../../shared/app-token";
-import { compareVersions } from "../../shared/versions";
+import { appToken, containerVersion } from "../../shared/apps/app-token";
+import { compareVersions } from "../../shared/values/versions";
 import type { ClientState } from "./types";
 
 /** An app in which requests go over the payment bridge. */

@@ -1,5 +1,5 @@
-import type { UnknownRecord } from "../../shared/objects";
 import { developerDocsHost } from "../../shared/settings/sites";
+import type { UnknownRecord } from "../../shared/values/objects";
 import { type PaymentApp, readApp, readAppOrMaps } from "./apps";
 import { floodCheck } from "./middlewares/flood-check";
 import { robotCheck } from "./middlewares/robot-check";

@@ -1,6 +1,6 @@
 import type { Hybrid } from "../../platform/contracts/hybrid";
-import { sendImage } from "../../shared/beacon";
-import { whenLoaded } from "../../shared/page-ready";
+import { whenLoaded } from "../../shared/async/page-ready";
+import { sendImage } from "../../shared/network/beacon";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { operationNames } from "./operation-names";
 

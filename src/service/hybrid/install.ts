@@ -1,5 +1,5 @@
 import type { Hybrid } from "../../platform/contracts/hybrid";
-import { compareVersions } from "../../shared/versions";
+import { compareVersions } from "../../shared/values/versions";
 import { bridgeScripts } from "./bridge-scripts";
 import { sampleCalls } from "./call-sample";
 import { events, triggerOnce } from "./core/events";

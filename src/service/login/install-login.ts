@@ -5,10 +5,10 @@ import type {
   LoginLibrary,
   LoginOptions,
 } from "../../platform/contracts/login";
-import { appToken, containerVersion } from "../../shared/app-token";
-import { joinPairs } from "../../shared/query";
-import { navigate } from "../../shared/safe-url";
-import { encodeText } from "../../shared/text-encoding";
+import { appToken, containerVersion } from "../../shared/apps/app-token";
+import { joinPairs } from "../../shared/urls/query";
+import { navigate } from "../../shared/urls/safe-url";
+import { encodeText } from "../../shared/values/text-encoding";
 import { getUserNick, getUserNickAsync, isLogin, isLoginAsync } from "./login-state";
 import { roundTripThroughApp, signInOverBridge } from "./native";
 import { signInByPopup } from "./popup";

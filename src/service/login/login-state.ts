@@ -1,6 +1,6 @@
 import type { GatewayResponse } from "../../platform/contracts/gateway";
 import type { LoginStateCallback, NickCallback } from "../../platform/contracts/login";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import { nickFromCookies } from "./nick";
 import { promiseBeside } from "./promise-beside";
 

@@ -1,6 +1,6 @@
 import type { LoginCallback, LoginOptions } from "../../platform/contracts/login";
 import type { BreezelBridge } from "../../platform/hosts/breezel";
-import { navigate } from "../../shared/safe-url";
+import { navigate } from "../../shared/urls/safe-url";
 
 declare global {
   interface Window {

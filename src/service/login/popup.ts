@@ -1,7 +1,7 @@
 import type { LoginCallback, LoginLibrary } from "../../platform/contracts/login";
-import { asRecord } from "../../shared/objects";
 import { marketplaceDomain } from "../../shared/settings/sites";
 import { portSuffix } from "../../shared/settings/url-parts";
+import { asRecord } from "../../shared/values/objects";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
 import { siteHost } from "./site";
 

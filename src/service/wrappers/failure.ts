@@ -1,4 +1,4 @@
-import { isObject } from "../../shared/objects";
+import { isObject } from "../../shared/values/objects";
 import { RESPONSE_TYPE } from "../gateway/results";
 import type { GatewayFailure, GatewayRequestParams } from "../gateway/types";
 

@@ -1,6 +1,6 @@
-import { asRecord, isPlainObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
 import { gatewayFallbackHost } from "../../shared/settings/gateway";
+import { asRecord, isPlainObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { findStandardFetch } from "../fetch/standard-fetch";
 import type { WrapperParams } from "./types";
 

@@ -1,7 +1,7 @@
 import type { Report } from "../../errorreport/api";
 import { guarded } from "../../shared/guarded";
-import { isPlainObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { isPlainObject } from "../../shared/values/objects";
 import type { FailureCallback, GatewayFailure } from "../gateway/types";
 import { toFailure } from "./failure";
 import { fetchFallback } from "./fallback";

@@ -1,5 +1,5 @@
-import { asRecord, isPlainObject } from "../../shared/objects";
 import { globalScope } from "../../shared/runtime";
+import { asRecord, isPlainObject } from "../../shared/values/objects";
 import type { WrapperParams } from "./types";
 
 export interface MiniProgramParams extends WrapperParams {

@@ -1,6 +1,6 @@
 import { engineModule } from "../../platform/hosts/native-engine";
 import { attempt } from "../../shared/guarded";
-import { asArray, asRecord, type UnknownRecord } from "../../shared/objects";
+import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import {
   defaultTimeoutMs,
   hasCode,

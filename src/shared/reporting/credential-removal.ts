@@ -1,6 +1,6 @@
 import { attempt } from "../guarded";
-import { decodeSafely } from "../query";
-import { encodeText } from "../text-encoding";
+import { decodeSafely } from "../urls/query";
+import { encodeText } from "../values/text-encoding";
 
 const isSecret = /password|passwd|pwd|token|secret/i;
 const isSecretHeader = /^(proxy-)?authorization$|^cookie$|token/i;

@@ -1,5 +1,5 @@
 import { attempt } from "../guarded";
-import { asRecord } from "../objects";
+import { asRecord } from "../values/objects";
 
 /**
  * Browsers report a resource that didn't load with the same event as a script error. Only the resource's comes

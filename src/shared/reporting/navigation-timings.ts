@@ -1,4 +1,4 @@
-import { asRecord, valueAt } from "../objects";
+import { asRecord, valueAt } from "../values/objects";
 
 type Mark = Exclude<keyof PerformanceTiming, "toJSON">;
 

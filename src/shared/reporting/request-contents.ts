@@ -1,6 +1,6 @@
 // What monitors read of a request that has ended.
 import { attempt } from "../guarded";
-import { isPlainObject } from "../objects";
+import { isPlainObject } from "../values/objects";
 import { withoutSecrets } from "./credential-removal";
 import type { EndedRequest } from "./request-watcher";
 

@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
-import { type EndedRequest, watchRequests } from "./request-watcher";
+import { addHeaders, noteFetchHeaders } from "./request-headers";
+import { awaitEvents, type EndedRequest, watchRequests } from "./request-watcher";
 
 const { fetch } = window;
 const { prototype } = XMLHttpRequest;
@@ -52,7 +53,7 @@ test("an XHR is reported once, before the page's handler, also when its object i
 
 test.each([
   ["the page's late handler takes the monitor's place", {}, []],
-  ["by events the end is seen all the same", { byEvents: true }, [undefined, "abort", "timeout"]],
+  ["by events the end is seen all the same", { awaitEnd: awaitEvents }, [undefined, "abort", "timeout"]],
 ])("%s", async (_, options, causes) => {
   watchRequests(note, options);
   for (const end of ["itself", "abort", "timeout"]) {
@@ -67,7 +68,7 @@ test.each([
   expect(seen.map(({ cause }) => cause)).toEqual(causes);
 });
 
-test.each([{}, { byEvents: true }])(
+test.each([{}, { awaitEnd: awaitEvents }])(
   "an XHR that is sent again from its handler is seen twice (%o)",
   async (options) => {
     watchRequests(({ url, xhr }) => order.push(`${url} ${xhr?.status}`), options);
@@ -105,8 +106,15 @@ test("a page gets its response unread and its own failure", async () => {
 });
 
 test("headers are added where the monitor wants them; the page's own stay", async () => {
-  const addHeaders = (url: string) => (url.includes("traced") ? { "x-trace": "7" } : undefined);
-  watchRequests(note, { addHeaders });
+  const trace = (request: EndedRequest) =>
+    addHeaders(request, request.url.includes("traced") ? { "x-trace": "7" } : undefined);
+  watchRequests(note, {
+    onXhrOpen: trace,
+    onFetchCall(request) {
+      trace(request);
+      noteFetchHeaders(request);
+    },
+  });
   const options = { headers: { "X-Own": "1" } };
   await (await request("/traced", (xhr) => xhr.setRequestHeader("X-Own", "1"))).ended;
   await window.fetch("/traced", options);

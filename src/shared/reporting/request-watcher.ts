@@ -1,5 +1,5 @@
 import { attempt } from "../guarded";
-import { asRecord } from "../objects";
+import { asRecord } from "../values/objects";
 
 /** A request of the page, once it has ended. */
 export interface EndedRequest {
@@ -7,7 +7,7 @@ export interface EndedRequest {
   method: string;
   /** As the page gave it. `responseURL` and `response.url` have the URL after redirects. */
   url: string;
-  /** The headers that page code set. */
+  /** The headers that page code set; those of a fetch call only after `noteFetchHeaders`. */
   headers: Record<string, string>;
   body: unknown;
   /** Milliseconds since the epoch. */
@@ -27,15 +27,13 @@ interface WatchOptions {
   xhr?: boolean;
   fetch?: boolean;
   /**
-   * Sees the end of an XHR by events. Without it the listener runs just before the page's own `onreadystatechange`,
-   * and a handler that the page sets after sending takes its place.
+   * `awaitEvents`, to see the end of an XHR by events. Without it the listener runs just before the page's own
+   * `onreadystatechange`, and a handler that the page sets after sending takes its place.
    */
-  byEvents?: boolean;
-  /** Further headers for a request to the URL. */
-  addHeaders?(url: string): Record<string, string> | undefined;
-  /** The headers of a fetch call can't be read or added to. The call is made and reported all the same. */
-  onHeaderError?(error: unknown): void;
-  /** Sees a fetch call before it is made: the last moment to copy the body of a `Request`. */
+  awaitEnd?: AwaitEnd;
+  /** Sees an XHR once it is open, before the page sets its headers. */
+  onXhrOpen?(request: EndedRequest): void;
+  /** Sees a fetch call before it is made: the last moment to read or add headers, or to copy a `Request`. */
   onFetchCall?(request: EndedRequest): void;
 }
 
@@ -56,7 +54,7 @@ export function watchRequests(listener: (request: EndedRequest) => void, options
 
 type End = (request: EndedRequest) => void;
 
-function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
+function watchXhr(end: End, { awaitEnd, onXhrOpen }: WatchOptions) {
   const { prototype } = XMLHttpRequest;
   const { open, setRequestHeader, send } = prototype;
   /** The request that each object is open for; pages use one object for several. */
@@ -72,7 +70,7 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
   prototype.open = function (this: XMLHttpRequest, ...args: unknown[]) {
     const openedAt = Date.now();
     // A page that polls opens the object again from its `load` handler, before `loadend` has come.
-    if (byEvents && this.readyState === this.DONE) finish(this, requests.get(this));
+    if (awaitEnd && this.readyState === this.DONE) finish(this, requests.get(this));
     // Passed on as they came: `open` treats an `async` of undefined as false, but a missing one as true.
     Reflect.apply(open, this, args);
     attempt(() => {
@@ -80,8 +78,7 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
       const request = startRequest(String(method || "GET"), String(url || ""), openedAt);
       request.xhr = this;
       requests.set(this, request);
-      const added = addHeaders?.(request.url);
-      if (added) for (const [name, value] of Object.entries(added)) this.setRequestHeader(name, value);
+      onXhrOpen?.(request);
     });
   };
 
@@ -96,8 +93,8 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
     if (request) {
       request.body = body;
       request.sentAt = Date.now();
-      const awaitEnd: AwaitEnd = byEvents ? awaitEvents : awaitLastState;
-      awaitEnd(this, (cause) => finish(this, request, cause));
+      const awaitOwnEnd = awaitEnd ?? awaitLastState;
+      awaitOwnEnd(this, (cause) => finish(this, request, cause));
     }
     send.call(this, body);
   };
@@ -105,7 +102,7 @@ function watchXhr(end: End, { byEvents, addHeaders }: WatchOptions) {
 
 type AwaitEnd = (xhr: XMLHttpRequest, end: (cause?: EndedRequest["cause"]) => void) => void;
 
-const awaitEvents: AwaitEnd = (xhr, end) => {
+export const awaitEvents: AwaitEnd = (xhr, end) => {
   let cause: EndedRequest["cause"];
   const types = ["abort", "timeout", "loadend"];
   const onEvent = ({ type }: Event) => {
@@ -131,20 +128,13 @@ const awaitLastState: AwaitEnd = (xhr, end) => {
   };
 };
 
-function watchFetch(end: End, { addHeaders, onHeaderError, onFetchCall }: WatchOptions) {
+function watchFetch(end: End, { onFetchCall }: WatchOptions) {
   const { fetch } = window;
   if (typeof fetch !== "function") return;
 
   const watched = (...call: Parameters<typeof fetch>) => {
     const request = attempt(() => readCall(call));
-    if (request) {
-      attempt(() => {
-        const added = addHeaders?.(request.url);
-        if (added) addToCall(call, added);
-        request.headers = readHeaders(givenHeaders(call));
-      }, onHeaderError);
-      attempt(() => onFetchCall?.(request));
-    }
+    if (request) attempt(() => onFetchCall?.(request));
     const promise = fetch.apply(window, call);
     if (!request || !promise?.then) return promise;
     return promise.then(
@@ -175,29 +165,6 @@ function readCall(call: Parameters<typeof fetch>) {
   request.fetchArgs = call;
   request.body = options?.body;
   return request;
-}
-
-/** The page's own options stay as they are. */
-function addToCall(call: Parameters<typeof fetch>, added: Record<string, string>) {
-  const headers = new Headers(givenHeaders(call));
-  for (const [name, value] of Object.entries(added)) headers.set(name, value);
-  call[1] = { ...call[1], headers };
-}
-
-/** The headers of a fetch call, in the form in which they were given. */
-export const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
-  options?.headers || (typeof input === "object" && "headers" in input ? input.headers : undefined);
-
-/** Headers in any of the forms that fetch takes, as a plain object. */
-export function readHeaders(given: HeadersInit | undefined) {
-  const headers: Record<string, string> = {};
-  if (Array.isArray(given)) for (const [name, value] of given) headers[name] = value;
-  else if (given instanceof Headers) {
-    given.forEach((value, name) => {
-      headers[name] = value;
-    });
-  } else Object.assign(headers, given);
-  return headers;
 }
 
 function startRequest(method: string, url: string, openedAt: number): EndedRequest {

@@ -1,4 +1,4 @@
-import { asRecord, asString } from "../../shared/objects";
+import { asRecord, asString } from "../../shared/values/objects";
 import { startTracker } from "../page/tracker";
 import { urlValue } from "../page-url";
 import { programVersion } from "../versions";

@@ -1,8 +1,8 @@
 // What the four captchas have in common.
 import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
-import { safeUrl } from "../../shared/safe-url";
 import { assetsHost } from "../../shared/settings/cdn";
+import { safeUrl } from "../../shared/urls/safe-url";
 import { errorMessage } from "../log-beacon";
 import { baseTemplate, type Content, identifierParagraph, markup } from "../page/base-template";
 import type { RenderProps } from "../page/config";

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../shared/objects";
+import type { UnknownRecord } from "../../shared/values/objects";
 
 /** The object that a verification page assigns to `window._config_`. Throws when there is none in JSON. */
 export function extractConfig(page: string): UnknownRecord {

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
-import { appendQuery } from "../../shared/query";
+import { appendQuery } from "../../shared/urls/query";
 import { baseTemplate } from "../page/base-template";
 import type { RenderProps } from "../page/config";
 import { environment } from "../page/environment";

@@ -1,8 +1,9 @@
 // The refusal, the wait notice and the app-upgrade notice.
-import { sendImage } from "../../shared/beacon";
+
 import { element } from "../../shared/markup";
-import { safeUrl } from "../../shared/safe-url";
+import { sendImage } from "../../shared/network/beacon";
 import { riskReportHost } from "../../shared/settings/risk-control";
+import { safeUrl } from "../../shared/urls/safe-url";
 import { baseTemplate, type Content, identifierParagraph, markup } from "../page/base-template";
 import type { RenderProps } from "../page/config";
 import { environment } from "../page/environment";

@@ -1,5 +1,5 @@
 import { element } from "../../shared/markup";
-import { asRecord } from "../../shared/objects";
+import { asRecord } from "../../shared/values/objects";
 import type { RenderProps } from "../page/config";
 import { environment, isDesktopDialog } from "../page/environment";
 import { flagLinkFailed } from "../utils/feedback-flags";

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { asRecord, asString, valueAt } from "../../shared/objects";
-import { parseQuery } from "../../shared/query";
+import { parseQuery } from "../../shared/urls/query";
+import { asRecord, asString, valueAt } from "../../shared/values/objects";
 import { canFeedback } from "../page/action-names";
 import { type PassHandler, type RenderProps, readConfig, type SliderAnswer } from "../page/config";
 import { environment } from "../page/environment";

@@ -1,4 +1,4 @@
-import { hasOwn } from "../../shared/objects";
+import { hasOwn } from "../../shared/values/objects";
 import { closeFlow } from "../flows/close";
 import type { Flow } from "../flows/flow";
 import { identityCheckFlow } from "../flows/identity-check";

@@ -1,5 +1,5 @@
 import { element } from "../../shared/markup";
-import { navigate, safeUrl } from "../../shared/safe-url";
+import { navigate, safeUrl } from "../../shared/urls/safe-url";
 import { languageOf } from "../texts/choose";
 import type { RenderProps } from "./config";
 import { environment } from "./environment";

@@ -1,4 +1,4 @@
-import { asString, isPlainObject } from "../../shared/objects";
+import { asString, isPlainObject } from "../../shared/values/objects";
 import type { PageTexts } from "../texts/page-texts";
 import type { WidgetTexts } from "../texts/widget-texts";
 import { environment } from "./environment";

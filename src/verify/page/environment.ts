@@ -1,6 +1,6 @@
-import { asRecord } from "../../shared/objects";
-import { parseQuery } from "../../shared/query";
 import { verificationCdnHost } from "../../shared/settings/verification";
+import { parseQuery } from "../../shared/urls/query";
+import { asRecord } from "../../shared/values/objects";
 import { urlContains } from "../page-url";
 
 const dialogHeightsPx = [320, 480];

@@ -1,5 +1,5 @@
-import { decodeSafely } from "../../shared/query";
-import { encodeText } from "../../shared/text-encoding";
+import { decodeSafely } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import { urlValue } from "../page-url";
 
 export const unfilledToken = "###HMXQTOKENSTR###";

@@ -1,5 +1,5 @@
+import { whenLoaded, whenParsed } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
-import { whenLoaded, whenParsed } from "../../shared/page-ready";
 import { clearX5SecData, pageClearingDomains } from "../cookie-domains";
 import { errorJson } from "../log-beacon";
 import { urlValue } from "../page-url";

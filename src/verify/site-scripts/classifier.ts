@@ -1,6 +1,6 @@
 // `sentrelSeed`: tells request clients whether a response is the anti-robot service's, and has that dealt with.
-import { asRecord, isObject } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
+import { asRecord, isObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { callHandler } from "./handler-loader";
 
 interface Verdict {

@@ -1,4 +1,4 @@
-import { insertScript } from "../../shared/insert-script";
+import { insertScript } from "../../shared/network/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
   commonScriptSkipList,

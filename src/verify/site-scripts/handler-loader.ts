@@ -1,8 +1,8 @@
 import { attempt } from "../../shared/guarded";
-import { insertScript } from "../../shared/insert-script";
-import { asRecord, asString } from "../../shared/objects";
+import { insertScript } from "../../shared/network/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
 import { handlerScriptHosts } from "../../shared/settings/verification";
+import { asRecord, asString } from "../../shared/values/objects";
 import { maxMessageLength, sendLog } from "../log-beacon";
 import { parseWebUrl } from "../page-url";
 import { seedVersion } from "../versions";

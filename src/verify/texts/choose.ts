@@ -1,4 +1,4 @@
-import { asRecord, asString, hasOwn, isPlainObject } from "../../shared/objects";
+import { asRecord, asString, hasOwn, isPlainObject } from "../../shared/values/objects";
 import { isScratchAction } from "../page/action-names";
 import { customConfig, type PageConfig, type RenderProps } from "../page/config";
 import { environment } from "../page/environment";

@@ -1,5 +1,5 @@
 // What has happened on the page goes into the feedback link's URL, so that the support desk sees it.
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { linkIds } from "./feedback-link";
 
 const warningColor = "#FAAD14";

@@ -1,5 +1,5 @@
-import { decodeSafely } from "../../shared/query";
 import { feedbackToken, furtherOwnDomains, homeHosts } from "../../shared/settings/verification";
+import { decodeSafely } from "../../shared/urls/query";
 import { endpointMarker, parseWebUrl, urlValue } from "../page-url";
 
 export function isOwnHost(hostname: string) {

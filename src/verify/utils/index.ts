@@ -1,4 +1,4 @@
-import { appendQuery } from "../../shared/query";
+import { appendQuery } from "../../shared/urls/query";
 import { removeDom } from "../page/base-template";
 import { environment } from "../page/environment";
 import { getFeedbackLink } from "./feedback-link";

@@ -1,4 +1,4 @@
-import { asRecord, hasOwn } from "../../shared/objects";
+import { asRecord, hasOwn } from "../../shared/values/objects";
 import { environment, miniProgramPlatform } from "../page/environment";
 
 export const passHeader = "snrq-x5sec";

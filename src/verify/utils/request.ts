@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { encodeText } from "../../shared/text-encoding";
+import { encodeText } from "../../shared/values/text-encoding";
 import { errorJson } from "../log-beacon";
 import type { PageConfig } from "../page/config";
 import { endpointMarker } from "../page-url";

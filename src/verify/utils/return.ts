@@ -1,9 +1,9 @@
 import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
-import { navigate } from "../../shared/safe-url";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { alternateSecurityHost, homeHosts, securityHost } from "../../shared/settings/verification";
 import { localStore, sessionStore } from "../../shared/storage";
+import { navigate } from "../../shared/urls/safe-url";
 import { customConfig, readConfig } from "../page/config";
 import { environment, isInFrame, isOnVerificationCdn } from "../page/environment";
 import { endpointMarker, urlContains } from "../page-url";

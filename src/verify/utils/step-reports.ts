@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
-import { valueAt } from "../../shared/objects";
-import { parseJson } from "../../shared/parse-json";
+import { valueAt } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { errorJson } from "../log-beacon";
 import type { PageConfig } from "../page/config";
 import { environment } from "../page/environment";

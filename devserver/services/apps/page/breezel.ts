@@ -1,6 +1,6 @@
 import type { BreezelChannel } from "../../../../src/platform/hosts/breezel.ts";
 import { installBreezel } from "../../../../src/service/bridge/install-breezel.ts";
-import { asRecord } from "../../../../src/shared/objects.ts";
+import { asRecord } from "../../../../src/shared/values/objects.ts";
 import { postToServer } from "./app-server.ts";
 import { type BridgeCalls, bridgeFailure, callsOf } from "./bridge-calls.ts";
 import { watchVisibility } from "./visibility.ts";

@@ -1,4 +1,4 @@
-import { containerVersion } from "../../../../src/shared/app-token.ts";
+import { containerVersion } from "../../../../src/shared/apps/app-token.ts";
 import { element } from "../../../../src/shared/markup.ts";
 
 // The hybrid layer's operations (`Orvq`) that the app does itself; all others are the layer's own. The layer

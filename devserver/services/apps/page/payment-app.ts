@@ -1,4 +1,4 @@
-import { asRecord } from "../../../../src/shared/objects.ts";
+import { asRecord } from "../../../../src/shared/values/objects.ts";
 import { type BridgeCalls, callsOf } from "./bridge-calls.ts";
 
 export function install(tables: BridgeCalls[]) {

@@ -1,5 +1,5 @@
 import type { LoggerCommand } from "../../../platform/contracts/logger";
-import { asRecord, asString } from "../../../shared/objects";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { quietly, tallyx } from "./state";
 
 const pending: unknown[] = [];

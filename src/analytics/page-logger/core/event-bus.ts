@@ -1,5 +1,5 @@
 import type { LoggerBus, LoggerTopics } from "../../../platform/contracts/logger";
-import { createEmitter } from "../../../shared/emitter";
+import { createEmitter } from "../../../shared/async/emitter";
 
 export function createBus(): LoggerBus {
   // Late subscribers to these topics still get the latest publication.

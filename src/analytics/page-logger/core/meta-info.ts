@@ -1,5 +1,5 @@
-import { isPlainObject, type UnknownRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { bus, state } from "./state";
 
 const store: UnknownRecord = Object.create(null);

@@ -7,7 +7,7 @@ import type {
   PageViewOptions,
 } from "../../../platform/contracts/logger";
 import { attempt } from "../../../shared/guarded";
-import { isObject } from "../../../shared/objects";
+import { isObject } from "../../../shared/values/objects";
 import { createBus } from "./event-bus";
 
 export const version = "8.15.19";

@@ -1,5 +1,5 @@
-import { whenLeaving } from "../../../shared/page-ready";
-import { addScript } from "../../../shared/script-element";
+import { whenLeaving } from "../../../shared/async/page-ready";
+import { addScript } from "../../../shared/network/script-element";
 import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
 import { quietly, tallyx } from "../core/state";
 import { getCookie, setCookie } from "./cookies";

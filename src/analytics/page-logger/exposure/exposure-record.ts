@@ -1,6 +1,6 @@
-import { whenLeaving } from "../../../shared/page-ready";
-import { decodeSafely } from "../../../shared/query";
-import { encodeText } from "../../../shared/text-encoding";
+import { whenLeaving } from "../../../shared/async/page-ready";
+import { decodeSafely } from "../../../shared/urls/query";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { getMetaInfo } from "../core/meta-info";
 import { quietly } from "../core/state";
 import { record } from "../logs/record";

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, asString } from "../../../shared/objects";
+import { asArray, asRecord, asString } from "../../../shared/values/objects";
 import { parseIfJson } from "../core/meta-info";
 import { logToConsole } from "../core/state";
 

@@ -1,4 +1,4 @@
-import { randomString } from "../../../shared/random-ids";
+import { randomString } from "../../../shared/values/random-ids";
 import { setting } from "../core/meta-info";
 
 const maxUrlLength = 1200;

@@ -1,5 +1,5 @@
 import type { LogParams, PageViewOptions } from "../../../platform/contracts/logger";
-import { containerVersion } from "../../../shared/app-token";
+import { containerVersion } from "../../../shared/apps/app-token";
 import { getMetaInfo, objectSetting, setting } from "../core/meta-info";
 import { quietly, scriptName, state, tallyx, version } from "../core/state";
 import { getData } from "../device/cookies";

@@ -1,6 +1,6 @@
 import type { LogParams, PageViewOptions } from "../../../platform/contracts/logger";
-import { isObject } from "../../../shared/objects";
 import { loggerDocs, siteHomePages } from "../../../shared/settings/analytics";
+import { isObject } from "../../../shared/values/objects";
 import { afterPageView, beforePageView } from "../core/hooks";
 import { appendMetaInfo, setMetaInfo, setting } from "../core/meta-info";
 import { bus, logToConsole, quietly, tallyx } from "../core/state";

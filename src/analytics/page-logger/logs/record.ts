@@ -1,5 +1,5 @@
 import type { LogParams, RecordArguments } from "../../../platform/contracts/logger";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { afterRecord, beforeRecord } from "../core/hooks";
 import { objectSetting } from "../core/meta-info";
 import { logToConsole, scriptName, state, tallyx, version } from "../core/state";

@@ -1,4 +1,4 @@
-import { compareVersions } from "../../../shared/versions";
+import { compareVersions } from "../../../shared/values/versions";
 
 /** Versions by system and app: `{ version_ios_vndq: "5.11.7" }`. */
 type Thresholds = Record<string, string>;

@@ -1,6 +1,6 @@
 import type { LogParams } from "../../../platform/contracts/logger";
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { objectSetting } from "../core/meta-info";
 import { type NativeStep, quietly, state, tallyx } from "../core/state";
 import { isToGVLQ2 } from "./channel-choice";

@@ -1,5 +1,5 @@
-import { appendQuery } from "../../../shared/query";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery } from "../../../shared/urls/query";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { quietly } from "../core/state";
 import { record } from "../logs/record";
 import { pairs } from "../transport/pairs";

@@ -1,4 +1,4 @@
-import { randomString } from "../../../shared/random-ids";
+import { randomString } from "../../../shared/values/random-ids";
 import { currentPosition, resetLinks } from "./page-position";
 
 // An element's position code is a.b.c.d.e: site, page, block, position in the block, random tag.

@@ -1,4 +1,4 @@
-import { parseQuery } from "../../../shared/query";
+import { parseQuery } from "../../../shared/urls/query";
 import { setting } from "../core/meta-info";
 import { bus, state, tallyx } from "../core/state";
 import { stringHash } from "./string-hash";

@@ -1,6 +1,6 @@
 import type { LogParams } from "../../../platform/contracts/logger";
-import { sendBeacon } from "../../../shared/beacon";
-import { encodeText } from "../../../shared/text-encoding";
+import { sendBeacon } from "../../../shared/network/beacon";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { scriptName, version } from "../core/state";
 import { requestImage } from "./image-request";
 import { recordUrl } from "./log-hosts";

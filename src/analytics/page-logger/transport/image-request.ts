@@ -1,4 +1,4 @@
-import { sendImage } from "../../../shared/beacon";
+import { sendImage } from "../../../shared/network/beacon";
 
 declare global {
   interface Window {

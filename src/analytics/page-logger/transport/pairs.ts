@@ -1,4 +1,4 @@
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 /** `a=1`, the value URI-encoded. */
 export const pair = (name: string, value: unknown) => `${name}=${encodeText(value ?? "")}`;

@@ -1,8 +1,8 @@
-import { sendBeacon } from "../../../shared/beacon";
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
-import { appendQuery, decodeSafely } from "../../../shared/query";
+import { sendBeacon } from "../../../shared/network/beacon";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery, decodeSafely } from "../../../shared/urls/query";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { setting } from "../core/meta-info";
 import { reportOwnError } from "./error-report";
 import { requestImage } from "./image-request";

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { contentOperations } from "./records/content";
 import { eventLine, type Layout } from "./records/line";
 import type { BehaviourTracker } from "./types";

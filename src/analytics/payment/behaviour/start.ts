@@ -1,4 +1,4 @@
-import { asArray } from "../../../shared/objects";
+import { asArray } from "../../../shared/values/objects";
 import { commonJsModule } from "../common-js";
 import { pageNameStorage } from "../name-storage";
 import { warnOnError } from "../never-throw";

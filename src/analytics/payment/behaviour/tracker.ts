@@ -1,4 +1,4 @@
-import { asArray, asString } from "../../../shared/objects";
+import { asArray, asString } from "../../../shared/values/objects";
 import { neverThrowing } from "../never-throw";
 import type { Build } from "./builds";
 import { clickOperations } from "./capture/clicks";

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 /** Pages change these with `set`, `_to` or `_pathlo_loader_cfg`. */
 export interface Settings {

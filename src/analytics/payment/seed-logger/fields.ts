@@ -1,6 +1,6 @@
 import { detect } from "../../../loader/api";
-import type { UnknownRecord } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import type { UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 /** An empty value leaves its name alone: `value&seed=load`. */
 export function toQuery(fields: UnknownRecord) {

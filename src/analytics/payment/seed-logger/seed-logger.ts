@@ -1,6 +1,6 @@
-import { createEmitter } from "../../../shared/emitter";
-import { asString, type UnknownRecord } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import { createEmitter } from "../../../shared/async/emitter";
+import { asString, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { neverThrowing, warnOnError } from "../never-throw";
 import { barePageUrl } from "../page-url";
 import { pageViewFields, seededElement, seedFields, toQuery } from "./fields";

@@ -1,7 +1,7 @@
-import { asRecord, asString } from "../../../shared/objects";
 import { pageViewLogHost } from "../../../shared/settings/analytics";
 import { paymentBiHost } from "../../../shared/settings/payment";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { asRecord, asString } from "../../../shared/values/objects";
 
 export const defaultSettings = () => ({
   /** Takes the records. */

@@ -1,6 +1,6 @@
-import { sendImage } from "../../../shared/beacon";
 import { attempt } from "../../../shared/guarded";
-import { encodeText } from "../../../shared/text-encoding";
+import { sendImage } from "../../../shared/network/beacon";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Settings } from "./settings";
 
 /** `lostUrls` are the beacons that the window's last page says it could not finish. */

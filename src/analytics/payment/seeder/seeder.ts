@@ -1,4 +1,4 @@
-import { createEmitter } from "../../../shared/emitter";
+import { createEmitter } from "../../../shared/async/emitter";
 import { proposeSeed, takesSeed } from "./seed-names";
 
 /** A listener may replace the seed, or clear it to leave the element unmarked. */

@@ -1,4 +1,4 @@
-import { asString, isObject } from "../../../shared/objects";
+import { asString, isObject } from "../../../shared/values/objects";
 import { Common, type PageOptions, printWarning } from "./common";
 import { getLocation } from "./environment";
 import { getParamFromURL, objToParams, simplifyURL } from "./text-forms";

@@ -1,6 +1,6 @@
 import type { Foreign } from "../../../shared/foreign";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, isObject } from "../../../shared/objects";
+import { asRecord, isObject } from "../../../shared/values/objects";
 import { Channel } from "./channel";
 import { isMergedKey, type MetaInfo, refusalOf } from "./meta-keys";
 

@@ -2,7 +2,7 @@
 // so each is asked for by its bare name.
 import type { MiniProgramHost } from "../../../platform/hosts/mini-program";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString } from "../../../shared/objects";
+import { asRecord, asString } from "../../../shared/values/objects";
 
 declare const chmq: MiniProgramHost | undefined;
 declare const my: MiniProgramHost | undefined;

@@ -1,4 +1,4 @@
-import { isObject, type UnknownRecord } from "../../../shared/objects";
+import { isObject, type UnknownRecord } from "../../../shared/values/objects";
 import { hostValidity, vhostValidity } from "./text-forms";
 
 /** The settings of an SDK object. */

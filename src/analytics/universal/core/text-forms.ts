@@ -1,7 +1,7 @@
-import { asRecord, asString } from "../../../shared/objects";
-import { randomInt } from "../../../shared/random-ids";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord, asString } from "../../../shared/values/objects";
+import { randomInt } from "../../../shared/values/random-ids";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 export type Pair = [key: string, value: unknown];
 

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 
 let isOn = false;
 

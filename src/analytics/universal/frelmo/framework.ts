@@ -1,5 +1,5 @@
 // What the framework has given the adapter. There is one of it for each script context.
-import { asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { parseOrLog } from "./debug-log";
 
 interface Message {

@@ -1,4 +1,4 @@
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { firstOutcome } from "../core/first-outcome";
 import { send, startSpm } from "./framework";
 

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { printError } from "../core/common";
 import { isDebug, parseOrLog } from "./debug-log";
 import { type FrameworkOptions, hasCustomSpm, setOptions } from "./framework";

@@ -1,5 +1,5 @@
-import { asRecord, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { randomString } from "../../../shared/random-ids";
+import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
+import { randomString } from "../../../shared/values/random-ids";
 import { statoraDebugLog } from "./debug-log";
 import { send, startupParams } from "./framework";
 import type { Positions } from "./page-stack";

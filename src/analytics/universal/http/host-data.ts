@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/objects";
 import { pageViewLogHost } from "../../../shared/settings/analytics";
+import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { getContext } from "../core/environment";
 import { firstOutcome } from "../core/first-outcome";
 import { getEtagUrl } from "../core/text-forms";

@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { copyOf, isObject, type UnknownRecord } from "../../../shared/objects";
 import { pageViewLogHost, recordLogHost } from "../../../shared/settings/analytics";
-import { encodeText } from "../../../shared/text-encoding";
+import { copyOf, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Gokey, PageOptions } from "../core/adapter";
 import { printError } from "../core/common";
 import { getGmObj } from "../core/event-kinds";

@@ -1,6 +1,6 @@
 import type { HostRequest, MiniProgramHost } from "../../../platform/hosts/mini-program";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, isObject } from "../../../shared/objects";
+import { asRecord, isObject } from "../../../shared/values/objects";
 import { printWarning } from "../core/common";
 import { getContext } from "../core/environment";
 import { firstOutcome } from "../core/first-outcome";

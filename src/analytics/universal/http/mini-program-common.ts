@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asString, isObject, type UnknownRecord } from "../../../shared/objects";
-import { randomString } from "../../../shared/random-ids";
-import { encodeText } from "../../../shared/text-encoding";
+import { asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { randomString } from "../../../shared/values/random-ids";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { ComposingAdapter, type PageOptions } from "../core/adapter";
 import { currentUrl, getAppInfo, getCurrentPage } from "../core/environment";
 import {

@@ -1,6 +1,6 @@
 // The collector's short names for systems and for the apps that host mini-programs.
 import { attempt } from "../../../shared/guarded";
-import { asString, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { asString, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { getUserAgent, hostObjects } from "../core/environment";
 
 const osCodes = {

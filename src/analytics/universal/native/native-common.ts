@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { ComposingAdapter, type PageOptions } from "../core/adapter";
 import { currentUrl, getLocation } from "../core/environment";
 import { getGmObj, pageViewEventId } from "../core/event-kinds";

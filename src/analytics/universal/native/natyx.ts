@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord, isObject } from "../../../shared/objects";
+import { asRecord, isObject } from "../../../shared/values/objects";
 import type { Gokey, PageOptions } from "../core/adapter";
 import { isNatyx } from "../core/environment";
 import { emptyArgs, NativeCommon, nextPageEvent } from "./native-common";

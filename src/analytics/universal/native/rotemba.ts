@@ -1,4 +1,4 @@
-import { asRecord, isObject, type UnknownRecord } from "../../../shared/objects";
+import { asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import type { Gokey, PageOptions } from "../core/adapter";
 import { hostObjects, isBrevano } from "../core/environment";
 import { pageViewEventId } from "../core/event-kinds";

@@ -1,5 +1,5 @@
-import { appendQuery } from "../../../shared/query";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery } from "../../../shared/urls/query";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { queryOf } from "../../common/raw-query";
 import type { EvokeContext, EvokeRequest, FailoverEntry, OpenType } from "../../types";
 import { resetCbmqGid, setCbmqGid } from "../group-ids";

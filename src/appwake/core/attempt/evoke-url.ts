@@ -1,5 +1,5 @@
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { joinParams } from "../../common/raw-query";
 import type { EvokeContext, Params, TargetApp } from "../../types";
 

@@ -1,7 +1,7 @@
 import { openAndWatch } from "../../../platform/app-links/open-and-watch";
-import { isFalse, isTrue } from "../../../shared/flags";
-import { whenLoaded } from "../../../shared/page-ready";
-import { delay } from "../../../shared/with-timeout";
+import { whenLoaded } from "../../../shared/async/page-ready";
+import { delay } from "../../../shared/async/with-timeout";
+import { isFalse, isTrue } from "../../../shared/values/flags";
 import { readSettings } from "../../common/errors";
 import { globalConfig } from "../../common/shared-values";
 import type { EvokeContext, EvokeRequest } from "../../types";

@@ -1,6 +1,6 @@
 // The two ways to tell an app something that can't be opened yet.
 import { readCookie } from "../../../shared/cookies";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { copyText } from "../../common/copy-text";
 import { reporting, sdkErrorPixel } from "../../common/errors";
 import { sdkRecord } from "../../common/records";

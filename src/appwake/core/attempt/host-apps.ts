@@ -1,8 +1,9 @@
 // Apps that open another one for the page that they show.
-import { asRecord } from "../../../shared/objects";
-import { isSafeUrl, navigate } from "../../../shared/safe-url";
+
 import { marketplaceAppPackage } from "../../../shared/settings/app-wake";
 import { webViewBridgeUrl } from "../../../shared/settings/item-detail";
+import { isSafeUrl, navigate } from "../../../shared/urls/safe-url";
+import { asRecord } from "../../../shared/values/objects";
 import { sdkRecord } from "../../common/records";
 import type { EvokeContext } from "../../types";
 import { callFn, type Library } from "../library";

@@ -1,11 +1,11 @@
-import { navigate } from "../../../shared/safe-url";
 import {
   marketplaceAndroidDownloadUrl,
   marketplaceIPadStoreUrl,
   marketplaceIPhoneStoreUrl,
   paymentWebContainerId,
 } from "../../../shared/settings/app-wake";
-import { encodeText } from "../../../shared/text-encoding";
+import { navigate } from "../../../shared/urls/safe-url";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { openContainerWindow } from "../attempt/host-apps";
 import type { Environment } from "../environment";
 import type { Library } from "../library";

@@ -1,5 +1,5 @@
 import { readCookie } from "../../../shared/cookies";
-import { asArray } from "../../../shared/objects";
+import { asArray } from "../../../shared/values/objects";
 import { readSettings } from "../../common/errors";
 import { editQuery } from "../../common/raw-query";
 import { joinedGroupIds } from "../group-ids";

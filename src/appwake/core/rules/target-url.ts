@@ -1,8 +1,8 @@
 // Rules that rewrite the page which the app is to open.
 import { readCookie } from "../../../shared/cookies";
-import { asArray } from "../../../shared/objects";
 import { adClickHost, adLandingHosts, mallMobileSearchHost } from "../../../shared/settings/app-wake";
-import { encodeText } from "../../../shared/text-encoding";
+import { asArray } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { parseSettings, reporting } from "../../common/errors";
 import { baseOf, editQuery, parsePairs, type RawQuery } from "../../common/raw-query";
 import { globalConfig } from "../../common/shared-values";

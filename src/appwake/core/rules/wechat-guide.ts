@@ -1,4 +1,4 @@
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 import { button, cssUrl } from "../../common/drawing";
 import { readSettings, reporting } from "../../common/errors";
 import { hasSideBar } from "../../common/widget-list";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../../shared/flags";
-import { navigate } from "../../../shared/safe-url";
+import { navigate } from "../../../shared/urls/safe-url";
+import { isTrue } from "../../../shared/values/flags";
 import { parseSettings, reporting } from "../../common/errors";
 import { sdkRecord } from "../../common/records";
 import type { Config, ShareCodeClick } from "../../types";

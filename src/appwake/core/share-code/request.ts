@@ -1,5 +1,5 @@
 import { readCookie } from "../../../shared/cookies";
-import { asString } from "../../../shared/objects";
+import { asString } from "../../../shared/values/objects";
 import { sdkRecord } from "../../common/records";
 import { requestGateway } from "../gateway";
 import type { Library } from "../library";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
+import { isTrue } from "../../../shared/values/flags";
 import { parseSettings } from "../../common/errors";
 import type { OpenAppConfig } from "../../types";
 

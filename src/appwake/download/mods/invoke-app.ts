@@ -1,9 +1,9 @@
 // Opens the mall's app, and moves on to its download when it isn't there.
 import { element } from "../../../shared/markup";
-import { asRecord } from "../../../shared/objects";
-import { appendQuery } from "../../../shared/query";
-import { isSafeUrl, navigate } from "../../../shared/safe-url";
 import { mallAppPackage } from "../../../shared/settings/app-wake";
+import { appendQuery } from "../../../shared/urls/query";
+import { isSafeUrl, navigate } from "../../../shared/urls/safe-url";
+import { asRecord } from "../../../shared/values/objects";
 import { copyText } from "../../common/copy-text";
 import { pixelCode } from "../page-data";
 import { createPixel } from "../pixel";

@@ -1,4 +1,4 @@
-import { navigate } from "../../../shared/safe-url";
+import { navigate } from "../../../shared/urls/safe-url";
 import type { ViewData } from "../page-data";
 import { onTap } from "../taps";
 import { drawView } from "../view";

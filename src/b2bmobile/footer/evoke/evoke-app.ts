@@ -1,6 +1,6 @@
-import { randomUuid } from "../../../shared/random-ids";
-import { navigate } from "../../../shared/safe-url";
-import { encodeText } from "../../../shared/text-encoding";
+import { navigate } from "../../../shared/urls/safe-url";
+import { randomUuid } from "../../../shared/values/random-ids";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { sendAdPixel } from "../../app-links/ad-pixel";
 import { type EvokeOptions, lacksProductId, onAppElementTap, webLinkOf } from "../../app-links/app-elements";
 import { currentPageTarget } from "../../app-links/current-page";

@@ -1,6 +1,6 @@
-import { joinPairs } from "../../../shared/query";
-import { navigate } from "../../../shared/safe-url";
-import { delay } from "../../../shared/with-timeout";
+import { delay } from "../../../shared/async/with-timeout";
+import { joinPairs } from "../../../shared/urls/query";
+import { navigate } from "../../../shared/urls/safe-url";
 import { appStoreUrl, buildMarketLinks } from "../../app-links/stores";
 import { footerLogKey, recordIfLoaded } from "../../common/log";
 import { page, pageIdOr } from "../../common/page";

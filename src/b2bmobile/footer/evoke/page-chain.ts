@@ -1,7 +1,7 @@
-import { valueAt } from "../../../shared/objects";
-import { decodeSafely, joinPairs } from "../../../shared/query";
 import { b2bAppScheme } from "../../../shared/settings/b2b";
-import { encodeText } from "../../../shared/text-encoding";
+import { decodeSafely, joinPairs } from "../../../shared/urls/query";
+import { valueAt } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { AppTarget } from "../../app-links/current-page";
 import { deepLink } from "../../app-links/deep-link";
 import { downloadLogKey, recordIfLoaded } from "../../common/log";

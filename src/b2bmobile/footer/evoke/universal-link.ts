@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { appendQuery } from "../../../shared/query";
 import { adClickProxyLabel, appLinkHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { appendQuery } from "../../../shared/urls/query";
 import { joinQuery } from "../../common/pairs";
 
 function parseWebUrl(link: string | null | undefined) {

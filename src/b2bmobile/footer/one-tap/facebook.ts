@@ -1,8 +1,8 @@
-import { asRecord } from "../../../shared/objects";
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { facebookAppId, facebookKitHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { localStore } from "../../../shared/storage";
+import { asRecord } from "../../../shared/values/objects";
 import { addAccountCard, mountPanel, setPanelShown, showLoginButton } from "./facebook-panel";
 import { openFinishingWindow } from "./finishing-window";
 import {

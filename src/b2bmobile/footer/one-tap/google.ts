@@ -1,7 +1,7 @@
-import { addScript } from "../../../shared/script-element";
+import { withTimeout } from "../../../shared/async/with-timeout";
+import { addScript } from "../../../shared/network/script-element";
 import { googleClientId, googleIdentityHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { withTimeout } from "../../../shared/with-timeout";
 import { openFinishingWindow } from "./finishing-window";
 import { validateGroupLogin } from "./group-login";
 import {

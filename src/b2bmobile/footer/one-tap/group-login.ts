@@ -1,6 +1,6 @@
-import { asArray, asRecord, asString, isObject, type UnknownRecord } from "../../../shared/objects";
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { b2bLoginHost } from "../../../shared/settings/b2b";
+import { asArray, asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import { joinQuery } from "../../common/pairs";
 import { handlerDot } from "./helpers";
 

@@ -1,6 +1,6 @@
+import { delay } from "../../../shared/async/with-timeout";
 import { element } from "../../../shared/markup";
 import { sessionStore } from "../../../shared/storage";
-import { delay } from "../../../shared/with-timeout";
 import { getSpmString, recordLog } from "../../common/log";
 import { joinQuery } from "../../common/pairs";
 import { visitorInfo } from "../../common/visitor-info";

@@ -1,5 +1,5 @@
 import { element } from "../../../shared/markup";
-import { joinPairs } from "../../../shared/query";
+import { joinPairs } from "../../../shared/urls/query";
 import { cookieCore } from "../../common/cookie-core";
 import { recordLog } from "../../common/log";
 import { facebookPrompt } from "./facebook";

@@ -1,8 +1,8 @@
-import { asRecord, asString, isObject } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { oneTapSignInHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { withTimeout } from "../../../shared/with-timeout";
+import { asRecord, asString, isObject } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { joinQuery } from "../../common/pairs";
 import { endTurn, handlerDot, type Provider, requestTimeoutMs, setLoading, toast } from "./helpers";
 

@@ -1,5 +1,5 @@
-import { asRecord, isObject, valueAt } from "../../../shared/objects";
 import { drainageLocationAppKey } from "../../../shared/settings/b2b";
+import { asRecord, isObject, valueAt } from "../../../shared/values/objects";
 import { toQuery } from "../../common/pairs";
 import { visitorInfo } from "../../common/visitor-info";
 import { siteOrigin } from "../context";

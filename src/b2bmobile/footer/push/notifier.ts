@@ -1,6 +1,6 @@
-import { asArray, asRecord } from "../../../shared/objects";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { withTimeout } from "../../../shared/with-timeout";
+import { asArray, asRecord } from "../../../shared/values/objects";
 import { page } from "../../common/page";
 import { siteRequest } from "../../common/site-request";
 import { recordFooter } from "../records";

@@ -1,6 +1,6 @@
-import { asRecord } from "../../../shared/objects";
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { pushProject, pushPublicKey, pushSdkFolder, pushVendorDomain } from "../../../shared/settings/b2b";
+import { asRecord } from "../../../shared/values/objects";
 import { siteRequest } from "../../common/site-request";
 
 interface Messaging {

@@ -1,6 +1,6 @@
 // Neither widget opens the app itself: their controls are app elements, which the page-wide click binding handles.
 import { element } from "../../../shared/markup";
-import { joinPairs } from "../../../shared/query";
+import { joinPairs } from "../../../shared/urls/query";
 import { appElementClass } from "../../app-links/app-elements";
 import { type AppTarget, currentPageTarget } from "../../app-links/current-page";
 import { forceDialogEntry } from "../../app-links/landing";

@@ -1,6 +1,6 @@
 import { element } from "../../../shared/markup";
-import { asArray, asString } from "../../../shared/objects";
 import { b2bAppIcon } from "../../../shared/settings/b2b";
+import { asArray, asString } from "../../../shared/values/objects";
 import { sendAdPixel } from "../../app-links/ad-pixel";
 import { forceDialogEntry } from "../../app-links/landing";
 import { holdFocus } from "../../common/hold-focus";

@@ -1,5 +1,5 @@
 import { h } from "../../../platform/components";
-import { asArray } from "../../../shared/objects";
+import { asArray } from "../../../shared/values/objects";
 import { readTags, readTexts, type Texts } from "../page-data";
 import { CommonTitle, Picture, RightLine, Tags } from "./common";
 

@@ -1,5 +1,5 @@
 import { h, useState } from "../../../platform/components";
-import { asArray, asRecord } from "../../../shared/objects";
+import { asArray, asRecord } from "../../../shared/values/objects";
 import { Icon } from "../blocks/icon";
 import { readTexts } from "../page-data";
 

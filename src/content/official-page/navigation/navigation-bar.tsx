@@ -1,6 +1,6 @@
 import { h, useState } from "../../../platform/components";
 import { Modal } from "../../../platform/components/widgets/modal";
-import { asArray, asRecord, type UnknownRecord } from "../../../shared/objects";
+import { asArray, asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import type { SectionProps } from "../page-data";
 import { recordClick } from "../tracking";
 import { imageUrl } from "../urls";

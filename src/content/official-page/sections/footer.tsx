@@ -1,6 +1,6 @@
 import { h } from "../../../platform/components";
-import { asRecord, asString } from "../../../shared/objects";
 import { chimeoLegal } from "../../../shared/settings/content-pages";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { withSeparators } from "../blocks/common";
 import { Icon } from "../blocks/icon";
 import { LanguageSwitcher } from "../navigation/language-switcher";

@@ -1,5 +1,5 @@
 import { Fragment, h, useState } from "../../../platform/components";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { CommonTitle } from "../blocks/common";
 import { Features } from "../blocks/features";
 import { Hardware } from "../blocks/hardware";

@@ -1,5 +1,5 @@
 import { h } from "../../../platform/components";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { CommonTitle, Picture } from "../blocks/common";
 import { readList, readTexts, type SectionProps } from "../page-data";
 

@@ -1,5 +1,5 @@
 import { h } from "../../../platform/components";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { readTexts, type SectionProps } from "../page-data";
 import { recordClick } from "../tracking";
 import { imageUrl } from "../urls";

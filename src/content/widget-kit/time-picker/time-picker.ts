@@ -1,4 +1,4 @@
-import { asString } from "../../../shared/objects";
+import { asString } from "../../../shared/values/objects";
 import { type Orientation, place } from "./placement";
 import { twoDigits, Wheel } from "./wheel";
 

@@ -1,4 +1,4 @@
-import { asString, hasOwn } from "../../../shared/objects";
+import { asString, hasOwn } from "../../../shared/values/objects";
 import { type Field, fieldSelector, fieldsNamed, fieldsOf, fieldValue } from "./fields";
 import { defaults, type ValidateOptions } from "./options";
 import type { Rule } from "./rules";

@@ -1,4 +1,4 @@
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Feature } from "../build";
 import { isInContainer } from "../container/bridge";
 import { device, network } from "../container/device-info";

@@ -1,7 +1,7 @@
 // Two logs of the marketplace's app: one of phases and stages, which pages open and close, and one of single entries.
 
 import { attempt } from "../../../shared/guarded";
-import { asRecord, isObject } from "../../../shared/objects";
+import { asRecord, isObject } from "../../../shared/values/objects";
 import { isMatchApp } from "../container/app-info";
 import { type Callback, callContainer, isInContainer } from "../container/bridge";
 import { isDebug, print, quietly } from "../core/debug";

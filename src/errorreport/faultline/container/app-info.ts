@@ -1,4 +1,4 @@
-import { appToken, containerVersion } from "../../../shared/app-token";
+import { appToken, containerVersion } from "../../../shared/apps/app-token";
 
 /** As far as the user agent names them. In a rule, "" matches anything and the versions are minimums. */
 export type AppInfo = [system: string, appCode?: string, appVersion?: string, containerVersion?: string];

@@ -1,5 +1,5 @@
 import type { BreezelBridge } from "../../../platform/hosts/breezel";
-import { parseJson } from "../../../shared/parse-json";
+import { parseJson } from "../../../shared/values/parse-json";
 import { quietly } from "../core/debug";
 import { build } from "../core/page-state";
 import { appInfo } from "./app-info";

@@ -1,4 +1,4 @@
-import { appToken } from "../../../shared/app-token";
+import { appToken } from "../../../shared/apps/app-token";
 import { callContainer } from "./bridge";
 
 /** The cash-back app keeps a log of first screens itself. */

@@ -1,6 +1,6 @@
-import { asRecord } from "../../../shared/objects";
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
 import { connection } from "../../../shared/reporting/connection";
+import { asRecord } from "../../../shared/values/objects";
 import { isMacOsLike, isMatchApp } from "./app-info";
 import { callContainer } from "./bridge";
 

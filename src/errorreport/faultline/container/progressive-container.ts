@@ -1,4 +1,4 @@
-import { isObject } from "../../../shared/objects";
+import { isObject } from "../../../shared/values/objects";
 import { quietly } from "../core/debug";
 import { store } from "../core/page-state";
 import { markPerformance } from "../page-view/performance-marks";

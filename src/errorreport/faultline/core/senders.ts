@@ -1,7 +1,7 @@
-import { sendBeacon, sendImage } from "../../../shared/beacon";
+import { sendBeacon, sendImage } from "../../../shared/network/beacon";
 import { globalsByName } from "../../../shared/runtime";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { isMacOsLike } from "../container/app-info";
 import { wholeNow } from "./clock";
 import type { LogRecord } from "./log-record";

@@ -1,4 +1,4 @@
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import type { LogRecord } from "../core/log-record";
 import { parseStack } from "./parse-stack";
 import { errorKeys, serialize } from "./serialize";

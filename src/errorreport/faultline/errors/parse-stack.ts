@@ -1,4 +1,4 @@
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 
 interface StackFrame {
   /** The function and its script, in the browser's own words. */

@@ -1,4 +1,4 @@
-import { hasOwn } from "../../../shared/objects";
+import { hasOwn } from "../../../shared/values/objects";
 
 declare global {
   interface Window {

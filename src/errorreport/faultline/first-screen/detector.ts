@@ -1,4 +1,4 @@
-import { whenParsed } from "../../../shared/page-ready";
+import { whenParsed } from "../../../shared/async/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import { countedPath } from "../../../shared/reporting/element-paths";
 import { now } from "../core/clock";

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
 import { oneIn } from "../../../shared/reporting/sampling";
 import type { Feature } from "../build";
 import { callContainer } from "../container/bridge";

@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { parseQuery } from "../../../shared/query";
+import { parseQuery } from "../../../shared/urls/query";
 import { timingMetrics } from "./timing-metrics";
 
 test.each([

@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray } from "../../../shared/objects";
 import { oneIn } from "../../../shared/reporting/sampling";
+import { asArray } from "../../../shared/values/objects";
 import type { NativeLogs } from "../channels/native-logs";
 import type { Callback } from "../container/bridge";
 import { print, printInDebug } from "../core/debug";

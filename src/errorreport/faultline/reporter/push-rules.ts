@@ -1,5 +1,5 @@
-import { isObject } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import { isObject } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { device, network } from "../container/device-info";
 import { wholeNow } from "../core/clock";
 import type { LogRecord } from "../core/log-record";

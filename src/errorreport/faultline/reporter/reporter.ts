@@ -1,5 +1,5 @@
-import { isPlainObject } from "../../../shared/objects";
 import { oneIn } from "../../../shared/reporting/sampling";
+import { isPlainObject } from "../../../shared/values/objects";
 import { now } from "../core/clock";
 import { isDebug, print, quietly } from "../core/debug";
 import { type LogRecord, withoutEmpty } from "../core/log-record";

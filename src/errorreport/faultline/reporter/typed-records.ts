@@ -1,4 +1,4 @@
-import { hasOwn, isObject } from "../../../shared/objects";
+import { hasOwn, isObject } from "../../../shared/values/objects";
 import { printInDebug } from "../core/debug";
 import { isSet, type LogRecord } from "../core/log-record";
 import { build } from "../core/page-state";

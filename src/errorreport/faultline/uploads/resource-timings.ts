@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
 import { oneIn } from "../../../shared/reporting/sampling";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { isDebug, print, quietly } from "../core/debug";
 import { build } from "../core/page-state";
 import { post } from "../core/senders";

@@ -1,4 +1,4 @@
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { device, network } from "../container/device-info";
 import { wholeNow } from "../core/clock";
 import { type LogRecord, withoutEmpty } from "../core/log-record";

@@ -1,4 +1,4 @@
-import { hasOwn, type UnknownRecord } from "../../../shared/objects";
+import { hasOwn, type UnknownRecord } from "../../../shared/values/objects";
 
 /** The error code and message of a failed call; nothing for a success. */
 type Rule = (response: UnknownRecord) => false | [errorCode: unknown, message: unknown];

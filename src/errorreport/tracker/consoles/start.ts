@@ -1,8 +1,8 @@
 import type { ErrorTracker, TrackerOptions } from "../../../platform/contracts/error-tracker";
 import { readDecodedCookie } from "../../../shared/cookies";
-import { decodeSafely } from "../../../shared/query";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { consoleShortHost } from "../../../shared/settings/error-reporting";
+import { decodeSafely } from "../../../shared/urls/query";
 import { recordCodes } from "../record-codes";
 import { responseJudge } from "./response-rules";
 import { toRoutePattern } from "./route-patterns";

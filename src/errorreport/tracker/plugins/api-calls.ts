@@ -1,9 +1,9 @@
 import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
-import { isObject, isPlainObject } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { bodyJson, readCopyOrFail } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
+import { isObject, isPlainObject } from "../../../shared/values/objects";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
 

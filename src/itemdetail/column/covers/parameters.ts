@@ -1,4 +1,4 @@
-import { flatMap } from "../../../shared/arrays";
+import { flatMap } from "../../../shared/values/arrays";
 import { div, element, fill, pageApp } from "../../kit";
 import Cover from "../../widgets/cover";
 

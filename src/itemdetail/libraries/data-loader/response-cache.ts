@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 const prefix = "_DLP_v1_";
 const maxEntries = 16;

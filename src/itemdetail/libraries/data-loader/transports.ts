@@ -1,7 +1,7 @@
 import type { GatewayClient, GatewayRequestParams } from "../../../platform/contracts/gateway";
 import type jsonpFetch from "../../../service/fetch/jsonp-fetch";
+import { singleFlight } from "../../../shared/async/single-flight";
 import type { Foreign } from "../../../shared/foreign";
-import { singleFlight } from "../../../shared/single-flight";
 
 export interface Source {
   /** With its query. */

@@ -1,5 +1,5 @@
-import { flatten } from "../../../shared/arrays";
-import { isTrue } from "../../../shared/flags";
+import { flatten } from "../../../shared/values/arrays";
+import { isTrue } from "../../../shared/values/flags";
 import { gateway, mallTtid, track } from "../../kit";
 import BundleItem from "../bundle-item";
 import type { Product } from "../product";

@@ -1,6 +1,6 @@
 // Services that are sold with the item, such as gift wrapping. A service is chosen whole, or by one of its options.
-import { flatMap } from "../../../shared/arrays";
-import { cloneJson } from "../../../shared/parse-json";
+import { flatMap } from "../../../shared/values/arrays";
+import { cloneJson } from "../../../shared/values/parse-json";
 import type { Feature } from "../documents";
 import type { ProductValues } from "../named-values";
 import type { Product } from "../product";

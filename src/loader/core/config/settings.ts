@@ -1,7 +1,7 @@
 import type { LoaderSettings, ModuleLoader, ModuleSettings } from "../../../platform/contracts/loader";
 import { addPackage } from "../../../platform/modules/packages";
-import { asRecord, isObject } from "../../../shared/objects";
 import { assetsHost, dailyAssetsHost } from "../../../shared/settings/cdn";
+import { asRecord, isObject } from "../../../shared/values/objects";
 
 export function defaultSettings(): Omit<LoaderSettings, "fns" | "loadModsFn" | "resolveModFn"> {
   return {

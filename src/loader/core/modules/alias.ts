@@ -1,7 +1,7 @@
 import type { ModuleLoader, ModuleRecord } from "../../../platform/contracts/loader";
 import { resolveRelative } from "../../../platform/modules/ids";
 import type { PackageSettings } from "../../../platform/modules/packages";
-import { flatten } from "../../../shared/arrays";
+import { flatten } from "../../../shared/values/arrays";
 
 /** The ids that a module is an alias of, or its own; worked out once and stored in the record. */
 export function aliasEntries(loader: ModuleLoader, module: ModuleRecord) {

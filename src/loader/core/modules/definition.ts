@@ -1,5 +1,5 @@
 import type { ModuleLoader, ModuleSettings } from "../../../platform/contracts/loader";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { addModule } from "./registry";
 
 /**

@@ -1,7 +1,7 @@
 import type { ModuleLoader, ModuleRecord, ModuleSettings } from "../../../platform/contracts/loader";
 import { normalizeId } from "../../../platform/modules/ids";
-import { flatten } from "../../../shared/arrays";
-import { asRecord } from "../../../shared/objects";
+import { flatten } from "../../../shared/values/arrays";
+import { asRecord } from "../../../shared/values/objects";
 import { LOADED, UNLOADED } from "./status";
 
 /** The record of an id, created at its first mention; `settings` are merged into it. */

@@ -1,8 +1,8 @@
 // Brings the import channel's own header to life: back, more, share, and its background once the page is scrolled.
 import { requireDefault } from "../../../platform/require-modules";
-import { callBridge } from "../../../shared/call-bridge";
-import { navigate } from "../../../shared/safe-url";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { importShareImage } from "../../../shared/settings/channel-modules";
+import { navigate } from "../../../shared/urls/safe-url";
 
 type OnFirstScreen = (callback: () => void, argument: object, context: unknown) => void;
 

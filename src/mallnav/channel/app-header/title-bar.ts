@@ -1,6 +1,6 @@
 // Decides whether the app's title bar stays, or the page's own header takes its place.
 import type { Hybrid } from "../../../platform/contracts/hybrid";
-import { callBridge } from "../../../shared/call-bridge";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { element } from "../../../shared/markup";
 import { keepsTitleBar, offsetRules, readPlatform } from "./title-bar-rules";
 

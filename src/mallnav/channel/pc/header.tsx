@@ -2,7 +2,7 @@
 // the look is the channel's style sheet's.
 import type { Flag } from "../../../pagedata/api";
 import { h, useLayoutEffect } from "../../../platform/components";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 import { addHover, arrayOf, iconCharacter, removeHover, singleRow } from "./parts";
 
 interface NavLink {

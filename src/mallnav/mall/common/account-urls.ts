@@ -8,7 +8,7 @@ import {
   memberClubHost,
 } from "../../../shared/settings/mall";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { isDaily, serviceUrl } from "./environment";
 import { isInternational, isMobilePage } from "./page-config";
 

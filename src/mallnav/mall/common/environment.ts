@@ -1,4 +1,4 @@
-import { sendImage } from "../../../shared/beacon";
+import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import { generalAssetsHosts, type HostPair, mallAssetsHosts } from "../../../shared/settings/mall";
 

@@ -1,5 +1,5 @@
-import { merge } from "../../../shared/mix";
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
+import { merge } from "../../../shared/values/mix";
 
 /** Which moments start the callback; all of them by default. */
 export interface LazyOptions {

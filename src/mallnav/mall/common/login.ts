@@ -1,10 +1,10 @@
 import type { GetScript } from "../../../platform/modules/get-script";
 import { guarded } from "../../../shared/guarded";
-import { asRecord, asString } from "../../../shared/objects";
+import { cancelScript } from "../../../shared/network/script-element";
 import { globalsByName } from "../../../shared/runtime";
-import { cancelScript } from "../../../shared/script-element";
 import { loginPassHosts, marketplaceHomeHosts, memberInfoHosts } from "../../../shared/settings/mall";
-import { unparam } from "../../../shared/unparam";
+import { unparam } from "../../../shared/urls/unparam";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { record, serviceUrl } from "./environment";
 import type { MallState, UserCallback, UserInfo } from "./state";
 import { nickMarkup } from "./text";

@@ -1,7 +1,7 @@
 import type { eventTarget } from "../../../platform/tessel/event-target";
 import type { Foreign } from "../../../shared/foreign";
-import type { UnknownRecord } from "../../../shared/objects";
-import type { QueryValues } from "../../../shared/unparam";
+import type { QueryValues } from "../../../shared/urls/unparam";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 export type Status = "success" | "error";
 

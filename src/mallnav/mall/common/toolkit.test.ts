@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { helpers } from "../../../platform/tessel/helpers";
-import { createLoader } from "../../../shared/one-shot-loader";
+import { createLoader } from "../../../shared/async/one-shot-loader";
 import { documentHelpers } from "../pc/document-helpers";
 import { createFragmentClient } from "./fragments";
 import { createLazyRunner, type LazyOptions } from "./lazy-runner";

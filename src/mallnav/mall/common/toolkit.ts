@@ -1,4 +1,4 @@
-import { createLoader } from "../../../shared/one-shot-loader";
+import { createLoader } from "../../../shared/async/one-shot-loader";
 import { createAccountUrls, type SiteNavConfig } from "./account-urls";
 import { getAssetsHost, isDaily, isHttps, isPadApp, record } from "./environment";
 import { escapeHTML, formatPoint } from "./text";

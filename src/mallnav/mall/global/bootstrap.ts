@@ -1,7 +1,7 @@
 import type { Tessel } from "../../../platform/tessel/page-framework";
-import { asArray, asRecord, isObject } from "../../../shared/objects";
 import { mallTestDomain } from "../../../shared/settings/mall";
 import { globalMallDomain, mallDomain } from "../../../shared/settings/sites";
+import { asArray, asRecord, isObject } from "../../../shared/values/objects";
 import { createSiteNavConfig } from "../common/account-urls";
 import { isDaily, isHttps } from "../common/environment";
 import { addLogin, marketplaceStatusUrl } from "../common/login";

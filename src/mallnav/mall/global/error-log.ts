@@ -1,8 +1,8 @@
 import type { Tessel } from "../../../platform/tessel/page-framework";
 import { readCookie } from "../../../shared/cookies";
 import { attempt } from "../../../shared/guarded";
-import { joinPairs } from "../../../shared/query";
-import { encodeText } from "../../../shared/text-encoding";
+import { joinPairs } from "../../../shared/urls/query";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { record, statisticsUrl } from "../common/environment";
 
 export interface ErrorLogRecord {

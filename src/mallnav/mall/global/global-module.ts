@@ -1,7 +1,7 @@
 import type { Tessel } from "../../../platform/tessel/page-framework";
 import { INIT } from "../../../platform/tessel/status";
 import { attempt, guarded } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { warnAgainstPasting } from "../common/console-warning";
 import { type ErrorLogRecord, sendFaultline } from "./error-log";
 import { isEarlyFramework, mallNamespace } from "./namespace";

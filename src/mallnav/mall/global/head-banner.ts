@@ -1,8 +1,8 @@
 import type Countdown from "../../../platform/tessel/entries/countdown";
 import type Template from "../../../platform/tessel/entries/xtemplate";
 import type { Tessel } from "../../../platform/tessel/page-framework";
-import { valueAt } from "../../../shared/objects";
 import { mallTimeHosts } from "../../../shared/settings/mall";
+import { valueAt } from "../../../shared/values/objects";
 import { serviceUrl } from "../common/environment";
 
 const secondsPerDay = 86_400;

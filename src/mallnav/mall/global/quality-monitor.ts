@@ -1,7 +1,7 @@
-import { asArray, asRecord } from "../../../shared/objects";
-import { parseQuery } from "../../../shared/query";
-import { addScript } from "../../../shared/script-element";
-import { encodeText } from "../../../shared/text-encoding";
+import { addScript } from "../../../shared/network/script-element";
+import { parseQuery } from "../../../shared/urls/query";
+import { asArray, asRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { getAssetsHost } from "../common/environment";
 import { pageConfig } from "../common/page-config";
 

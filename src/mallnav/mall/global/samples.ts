@@ -1,7 +1,7 @@
 // What a small share of page views reports or loads. "?local-debug=1" draws every sample.
 import type { Tessel } from "../../../platform/tessel/page-framework";
-import { parseQuery } from "../../../shared/query";
 import { mallDomain } from "../../../shared/settings/sites";
+import { parseQuery } from "../../../shared/urls/query";
 import { sendFaultline, sendLogLine } from "./error-log";
 import type { GlobalToolkit } from "./toolkit";
 

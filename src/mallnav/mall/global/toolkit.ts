@@ -1,7 +1,7 @@
 import type { Callback } from "../../../platform/tessel/module-system";
 import type { Tessel } from "../../../platform/tessel/page-framework";
 import type { Foreign } from "../../../shared/foreign";
-import { asArray, valueAt } from "../../../shared/objects";
+import { asArray, valueAt } from "../../../shared/values/objects";
 import type { SiteNavConfig } from "../common/account-urls";
 import { createFragmentClient, fragmentTimeoutSeconds } from "../common/fragments";
 import { createInstanceRegistry } from "../common/instances";

@@ -1,5 +1,5 @@
+import { cancelScript } from "../../../shared/network/script-element";
 import { globalsByName } from "../../../shared/runtime";
-import { cancelScript } from "../../../shared/script-element";
 
 /** Loads a script that calls the global `callbackName`. `onDone` gets what it passed, or nothing when it has failed. */
 export function loadCallbackScript(

@@ -1,5 +1,5 @@
 import { wordsOf } from "../../../platform/tessel/words";
-import { decodeFormValue } from "../../../shared/unparam";
+import { decodeFormValue } from "../../../shared/urls/unparam";
 import { isMobilePage } from "../common/page-config";
 
 type Side = "Width" | "Height";

@@ -1,8 +1,8 @@
 // What the bar's login area shows.
 import { element } from "../../../shared/markup";
-import { asRecord, asString } from "../../../shared/objects";
-import { safeUrl } from "../../../shared/safe-url";
 import { mallHomeHosts, marketplaceLoginHosts, memberCentreHosts } from "../../../shared/settings/mall";
+import { safeUrl } from "../../../shared/urls/safe-url";
+import { asRecord, asString } from "../../../shared/values/objects";
 import type { SiteNavConfig } from "../common/account-urls";
 import { isDaily, serviceUrl } from "../common/environment";
 import { isInternational, pageConfig } from "../common/page-config";

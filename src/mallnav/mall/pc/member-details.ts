@@ -1,6 +1,6 @@
 import { element } from "../../../shared/markup";
-import { asString } from "../../../shared/objects";
-import { safeUrl } from "../../../shared/safe-url";
+import { safeUrl } from "../../../shared/urls/safe-url";
+import { asString } from "../../../shared/values/objects";
 import type { SiteNavConfig } from "../common/account-urls";
 import { pageConfig } from "../common/page-config";
 import type { UserInfo } from "../common/state";

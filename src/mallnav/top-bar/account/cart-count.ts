@@ -1,10 +1,10 @@
 // Where the cart's count comes from: the cookie `mt`, the cart service for members, the counter for guests.
 import { pageFramework } from "../../../platform/tessel/page-framework";
-import { asRecord, asString } from "../../../shared/objects";
-import { cancelScript } from "../../../shared/script-element";
+import { cancelScript } from "../../../shared/network/script-element";
 import { marketplaceCartHost } from "../../../shared/settings/mall";
 import { counterHosts } from "../../../shared/settings/top-bar";
-import { unparam } from "../../../shared/unparam";
+import { unparam } from "../../../shared/urls/unparam";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { getCookie, isLogin, setCookie } from "../util/cookies";
 import { getHost, isDaily, isHttps, pageConfig } from "../util/environment";
 import { jsonp } from "../util/requests";

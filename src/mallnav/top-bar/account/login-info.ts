@@ -1,9 +1,9 @@
 import { element } from "../../../shared/markup";
-import { asString } from "../../../shared/objects";
-import { appendQuery } from "../../../shared/query";
 import { avatarHost } from "../../../shared/settings/top-bar";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery } from "../../../shared/urls/query";
+import { asString } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { PartRecord, TopBar } from "../kernel";
 import { arrow, block, type Content, fill, link } from "../menus/elements";
 import { getNick, getTag } from "../util/cookies";

@@ -1,6 +1,6 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
-import { sendImage } from "../../../shared/beacon";
 import { element } from "../../../shared/markup";
+import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import type { TopBar } from "../kernel";
 import { cartLabel, fill } from "../menus/elements";

@@ -1,6 +1,6 @@
 import { element } from "../../../shared/markup";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/objects";
 import { premiumHost } from "../../../shared/settings/top-bar";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { block, fill, link } from "../menus/elements";
 import { jsonp } from "../util/requests";
 import { siteUrl } from "../util/urls";

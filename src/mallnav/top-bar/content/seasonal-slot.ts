@@ -1,7 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt } from "../../../shared/guarded";
 import { element } from "../../../shared/markup";
-import { asRecord, asString } from "../../../shared/objects";
+import { asRecord, asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
 import { block, fill, link } from "../menus/elements";
 import { util } from "../util/index";

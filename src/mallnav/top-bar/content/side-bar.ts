@@ -1,5 +1,5 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
-import { asArray, asRecord, asString } from "../../../shared/objects";
+import { asArray, asRecord, asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
 import { isVersion, pageConfig } from "../util/environment";
 import { jsonp } from "../util/requests";

@@ -1,6 +1,6 @@
 import { pageFramework, type Tessel } from "../../../platform/tessel/page-framework";
-import { asString } from "../../../shared/objects";
 import { marketplaceDomain } from "../../../shared/settings/sites";
+import { asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
 import { util } from "../util/index";
 import { contentUrl } from "../util/urls";

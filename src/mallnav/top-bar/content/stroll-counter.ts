@@ -1,5 +1,5 @@
 import { pageFramework, type Tessel } from "../../../platform/tessel/page-framework";
-import { asString, valueAt } from "../../../shared/objects";
+import { asString, valueAt } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
 import { util } from "../util/index";
 import { siteUrl } from "../util/urls";

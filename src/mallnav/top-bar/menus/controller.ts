@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { hasOwn } from "../../../shared/objects";
+import { hasOwn } from "../../../shared/values/objects";
 import type { MenuEntry, TopBar } from "../kernel";
 import { util } from "../util/index";
 import { items } from "./items";

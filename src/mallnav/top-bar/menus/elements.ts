@@ -1,6 +1,6 @@
 // The pieces that all menus are made of.
 import { element } from "../../../shared/markup";
-import { safeUrl } from "../../../shared/safe-url";
+import { safeUrl } from "../../../shared/urls/safe-url";
 
 export type Content = Node | string | false | undefined;
 type Attributes = Record<string, unknown>;

@@ -2,8 +2,8 @@
 import { element } from "../../../shared/markup";
 import { marketplaceHomeHosts } from "../../../shared/settings/mall";
 import { categoryListHost, customerServiceHost } from "../../../shared/settings/top-bar";
-import { encodeText } from "../../../shared/text-encoding";
-import { unparam } from "../../../shared/unparam";
+import { unparam } from "../../../shared/urls/unparam";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { getCookie } from "../util/cookies";
 import { siteUrl } from "../util/urls";
 

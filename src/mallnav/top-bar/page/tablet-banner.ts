@@ -1,7 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { element } from "../../../shared/markup";
 import { preReleaseContentHost } from "../../../shared/settings/top-bar";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { block } from "../menus/elements";
 import { pageConfig } from "../util/environment";
 import { util } from "../util/index";

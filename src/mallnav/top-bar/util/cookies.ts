@@ -1,7 +1,7 @@
 import { readDecodedCookie, writeCookie } from "../../../shared/cookies";
-import { asString } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
-import { unparam } from "../../../shared/unparam";
+import { unparam } from "../../../shared/urls/unparam";
+import { asString } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { encodeGBK } from "./gbk";
 
 const dayMs = 86_400_000;

@@ -1,6 +1,6 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
-import { asRecord } from "../../../shared/objects";
 import { marketplaceDomain, marketplaceTestDomain } from "../../../shared/settings/sites";
+import { asRecord } from "../../../shared/values/objects";
 
 /** The page is in the test environment. */
 export const isDaily = () => location.hostname.includes(marketplaceTestDomain);

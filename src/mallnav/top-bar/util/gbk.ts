@@ -1,5 +1,5 @@
 // Browsers decode GBK but have no encoder for it, so the table is made by decoding every pair of bytes once.
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 const firstLead = 0x81;
 const firstTrail = 0x40;

@@ -1,10 +1,10 @@
 import type { LoadOptions } from "../../../platform/modules/get-script";
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt } from "../../../shared/guarded";
-import { appendQuery } from "../../../shared/query";
 import { globalsByName } from "../../../shared/runtime";
 import { barLogChecksums } from "../../../shared/settings/top-bar";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery } from "../../../shared/urls/query";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 type OnResponse = (response: unknown) => void;
 

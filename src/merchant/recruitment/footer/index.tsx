@@ -1,7 +1,7 @@
 import { h, View } from "../../../platform/components";
-import { type UnknownRecord, valueAt } from "../../../shared/objects";
 import { mallActivityHost } from "../../../shared/settings/mall";
 import { hotline } from "../../../shared/settings/merchant";
+import { type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { background } from "../../background";
 import { isOn } from "../../module-data";
 import { controlClasses } from "../intention-form/control-classes";

@@ -1,7 +1,7 @@
 import { Fragment, h, View } from "../../../platform/components";
 import { Slider } from "../../../render/components/slider";
-import { asRecord } from "../../../shared/objects";
-import { isSafeUrl } from "../../../shared/safe-url";
+import { isSafeUrl } from "../../../shared/urls/safe-url";
+import { asRecord } from "../../../shared/values/objects";
 import { background } from "../../background";
 import { readEntries, readTexts, type Texts } from "../../module-data";
 import { image } from "../site";

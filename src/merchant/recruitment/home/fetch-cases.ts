@@ -2,8 +2,8 @@ import { createUniversalReporter, webBuild } from "../../../errorreport/api";
 import { callGateway, sendOverClient, type Wrapper } from "../../../service/api";
 // For the gateway client that it brings. Component pages have fetched their data through it already.
 import "../../../service/wrappers/component-gateway";
-import { valueAt } from "../../../shared/objects";
 import { caseImageHosts } from "../../../shared/settings/merchant";
+import { valueAt } from "../../../shared/values/objects";
 import { readEntries, type Texts } from "../../module-data";
 import { pageQuery } from "../site";
 

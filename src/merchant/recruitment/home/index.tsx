@@ -1,5 +1,5 @@
 import { h } from "../../../platform/components";
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { chooseData } from "../site";
 import { HomeBanner } from "./banner";
 import { builtInHome } from "./built-in-home";

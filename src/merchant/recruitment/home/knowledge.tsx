@@ -1,6 +1,6 @@
 import { h, View } from "../../../platform/components";
 import { Slider } from "../../../render/components/slider";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { readEntries, readTexts } from "../../module-data";
 import { picClickH5 } from "./helpers";
 import { Photo, Section, type SectionProps, slideIntervalMs } from "./section";

@@ -1,6 +1,6 @@
 import { h } from "../../../platform/components";
 import { Slider } from "../../../render/components/slider";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { readEntries, readTexts, type Texts } from "../../module-data";
 import { image } from "../site";
 import { Photo, Section, type SectionProps, slideIntervalMs } from "./section";

@@ -1,4 +1,4 @@
-import { asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { readEntries, readTexts, type Texts } from "../../module-data";
 import { builtInForm } from "./built-in-data";
 

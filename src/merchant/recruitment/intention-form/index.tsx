@@ -1,6 +1,6 @@
 import { h, useLayoutEffect, useState } from "../../../platform/components";
-import type { UnknownRecord } from "../../../shared/objects";
 import { localStore } from "../../../shared/storage";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { chooseData, pageQuery } from "../site";
 import { builtInForm } from "./built-in-data";
 import { controlClasses } from "./control-classes";

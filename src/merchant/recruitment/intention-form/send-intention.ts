@@ -1,5 +1,5 @@
 import { request } from "../../../service/wrappers/universal-gateway";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import type { ByField } from "./rules";
 
 export type Outcome = "accepted" | "duplicate" | "failed";

@@ -1,8 +1,8 @@
 import { h, useLayoutEffect, useState } from "../../../platform/components";
 import { Modal } from "../../../platform/components/widgets";
-import { navigate } from "../../../shared/safe-url";
 import { crossBorderPagesHost } from "../../../shared/settings/channel-pages";
 import { pagePlatformPreHost, recruitmentHost } from "../../../shared/settings/merchant";
+import { navigate } from "../../../shared/urls/safe-url";
 import { image } from "../site";
 import type { HotlineArea, NavigationEntry } from "./built-in-navigation";
 import { HotlineLink } from "./hotline-link";

@@ -1,4 +1,4 @@
-import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { listsId, pluginModuleId, recordsOf, removeModules } from "../draft";
 import { askCube, redirect } from "../services";
 import type { Context, Draft, ModulePlugin } from "../types";

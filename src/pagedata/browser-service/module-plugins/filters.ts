@@ -1,6 +1,6 @@
-import { commaList } from "../../../shared/flags";
-import { asRecord, asString, valueAt } from "../../../shared/objects";
 import { defaultCityCode, findRegion, regionMap } from "../../../shared/regions";
+import { commaList } from "../../../shared/values/flags";
+import { asRecord, asString, valueAt } from "../../../shared/values/objects";
 import { moduleKey } from "../../page-document";
 import { dropModules, listsId } from "../draft";
 import { debugLog } from "../services";

@@ -1,8 +1,8 @@
-import { isTrue } from "../../../shared/flags";
-import { asArray, asString } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
 import { floorOrderAppIds } from "../../../shared/settings/page-data";
-import { encodeText } from "../../../shared/text-encoding";
+import { isTrue } from "../../../shared/values/flags";
+import { asArray, asString } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import { slotPlatformUrl } from "../../slots/slot-services";
 import { pluginModuleId, recordsOf, removeModules } from "../draft";

@@ -1,5 +1,5 @@
-import { isFalse } from "../../../shared/flags";
-import { asRecord, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { isFalse } from "../../../shared/values/flags";
+import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { moduleKey } from "../../page-document";
 import { pluginModuleId, removeModules } from "../draft";
 import { askCube, callService, debugLog, enabledRules, redirect } from "../services";

@@ -1,5 +1,5 @@
-import { isTrue } from "../../../shared/flags";
-import { asRecord, valueAt } from "../../../shared/objects";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord, valueAt } from "../../../shared/values/objects";
 import type { Context, Draft, ModulePlugin } from "../types";
 import { abTest } from "./ab-test";
 import { affiliateFilter, areaFilter } from "./filters";

@@ -1,6 +1,6 @@
-import { flatMap } from "../../../shared/arrays";
-import { isTrue } from "../../../shared/flags";
-import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { flatMap } from "../../../shared/values/arrays";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord, asString, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import type { ModuleData, ModuleInfo } from "../../page-document";
 import { readTag } from "../../slots/data-tag";
 import { packageOf, recordsOf } from "../draft";

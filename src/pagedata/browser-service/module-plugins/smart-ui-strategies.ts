@@ -1,6 +1,6 @@
 // Reads the task platform's responses.
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { recordsOf } from "../draft";
 
 /** An object that may come as JSON, in which the platform writes a quote inside a string as "&quot;". */

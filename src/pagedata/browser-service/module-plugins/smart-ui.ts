@@ -1,5 +1,12 @@
-import { isTrue } from "../../../shared/flags";
-import { asArray, asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { isTrue } from "../../../shared/values/flags";
+import {
+  asArray,
+  asRecord,
+  asString,
+  isObject,
+  type UnknownRecord,
+  valueAt,
+} from "../../../shared/values/objects";
 import { generalLogKey, moduleKey } from "../../page-document";
 import { packageOf, recordsOf } from "../draft";
 import type { Context, Draft, ModulePlugin } from "../types";

@@ -1,4 +1,4 @@
-import { asRecord, valueAt } from "../../../shared/objects";
+import { asRecord, valueAt } from "../../../shared/values/objects";
 import { moduleKey } from "../../page-document";
 import { recordsOf } from "../draft";
 import { checkModuleDynamic } from "../steps/split";

@@ -1,5 +1,5 @@
-import { asString } from "../../../shared/objects";
 import { findRegion, homeRegionId } from "../../../shared/regions";
+import { asString } from "../../../shared/values/objects";
 import { addBackupParams, campaignPageId } from "../draft";
 import type { Context, Draft } from "../types";
 import { cookieRegionId } from "../visitor-region";

@@ -1,6 +1,13 @@
-import { asArray, asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
 import { defaultCityCode } from "../../../shared/regions";
 import { supermarketHosts } from "../../../shared/settings/page-data";
+import {
+  asArray,
+  asRecord,
+  asString,
+  isObject,
+  type UnknownRecord,
+  valueAt,
+} from "../../../shared/values/objects";
 import { addBackupParams } from "../draft";
 import { callService } from "../services";
 import type { Context, Draft } from "../types";

@@ -1,6 +1,6 @@
-import { flatMap } from "../../../shared/arrays";
-import { isTrue } from "../../../shared/flags";
-import { asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
+import { flatMap } from "../../../shared/values/arrays";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import type { PlacedTag } from "../../slots/data-tag";
 import { settings } from "../settings";

@@ -1,4 +1,4 @@
-import { asRecord, valueAt } from "../../../shared/objects";
+import { asRecord, valueAt } from "../../../shared/values/objects";
 import { recordsOf } from "../draft";
 import type { Draft } from "../types";
 

@@ -1,5 +1,5 @@
-import { flatMap } from "../../../shared/arrays";
-import { isTrue } from "../../../shared/flags";
+import { flatMap } from "../../../shared/values/arrays";
+import { isTrue } from "../../../shared/values/flags";
 import { dataModuleId, moduleKey } from "../../page-document";
 import { runModulePlugins } from "../module-plugins/run-plugins";
 import type { Context, Draft } from "../types";

@@ -1,4 +1,4 @@
-import { valueAt } from "../../../shared/objects";
+import { valueAt } from "../../../shared/values/objects";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import { pageStatusAt } from "../../page-status";
 import { campaignPageId, dropModules, listsId, parseBuilderTime } from "../draft";

@@ -1,8 +1,8 @@
-import { flatMap } from "../../../shared/arrays";
-import { asString, isPlainObject, valueAt } from "../../../shared/objects";
 import { makePageViewId } from "../../../shared/page-view-id";
-import { parseJson } from "../../../shared/parse-json";
 import { globalScope } from "../../../shared/runtime";
+import { flatMap } from "../../../shared/values/arrays";
+import { asString, isPlainObject, valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { repairPageDocument } from "../../read-document";
 import { parseBuilderTime } from "../draft";
 import { settings } from "../settings";

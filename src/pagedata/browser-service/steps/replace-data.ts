@@ -1,7 +1,7 @@
-import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
 import { similarGoodsAppIds } from "../../../shared/settings/page-data";
+import { isTrue } from "../../../shared/values/flags";
+import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import type { DataTag } from "../../slots/data-tag";
 import { processDataParam } from "../templates";

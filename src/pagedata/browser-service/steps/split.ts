@@ -1,5 +1,5 @@
-import { isFalse, isTrue } from "../../../shared/flags";
-import { valueAt } from "../../../shared/objects";
+import { isFalse, isTrue } from "../../../shared/values/flags";
+import { valueAt } from "../../../shared/values/objects";
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import { findTags } from "../../slots/data-tag";
 import { settings } from "../settings";

@@ -1,8 +1,8 @@
 import componentFetch from "../../../service/fetch/component-fetch";
 import { config } from "../../../service/wrappers/component-gateway";
-import { isPlainObject, type UnknownRecord } from "../../../shared/objects";
-import { appendQuery } from "../../../shared/query";
-import { encodeText } from "../../../shared/text-encoding";
+import { appendQuery } from "../../../shared/urls/query";
+import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { log } from "../../slots/page-helpers";
 import { bottom, debugParams, userId, utcp } from "../../slots/plugins/common-plugins";
 import { requestResultValue } from "../../slots/requests/component-gateway";

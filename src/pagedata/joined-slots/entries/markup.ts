@@ -1,7 +1,7 @@
 import { requireDefault } from "../../../platform/require-modules";
 import type jsonpFetch from "../../../service/fetch/jsonp-fetch";
 import gatx from "../../../service/gateway/entries/module";
-import { valueAt } from "../../../shared/objects";
+import { valueAt } from "../../../shared/values/objects";
 import { getQuery } from "../../slots/page-helpers";
 import { bottom, debugParams, userId, utcp } from "../../slots/plugins/common-plugins";
 import { usePreReleaseGatewayIfAsked } from "../../slots/slot-services";

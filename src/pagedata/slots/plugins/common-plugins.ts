@@ -1,7 +1,7 @@
 // The plugins that both generations of slot clients have.
 import { deviceOneId } from "../../../shared/device-one-id";
-import type { UnknownRecord } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { getQuery, getWindow, log } from "../page-helpers";
 
 interface Arguments {

@@ -1,5 +1,5 @@
-import { asArray, asRecord, isObject } from "../../../shared/objects";
 import { overseasAppKey, overseasTestAppKey } from "../../../shared/settings/page-data";
+import { asArray, asRecord, isObject } from "../../../shared/values/objects";
 import { getQuery, getWindow } from "../page-helpers";
 import type { ClientArguments } from "./argument-plugins";
 

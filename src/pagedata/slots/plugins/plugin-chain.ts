@@ -1,4 +1,4 @@
-import { hasOwn, isObject } from "../../../shared/objects";
+import { hasOwn, isObject } from "../../../shared/values/objects";
 import { isFunction } from "../page-helpers";
 
 export interface PluginSet<Args> {

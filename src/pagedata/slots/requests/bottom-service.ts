@@ -1,5 +1,5 @@
+import { singleFlight } from "../../../shared/async/single-flight";
 import { overseasSlotFallbackHost } from "../../../shared/settings/page-data";
-import { singleFlight } from "../../../shared/single-flight";
 import { fallbackHostOf, slotFallbackFile } from "../../fallback/slot-fallback";
 import { Events } from "../events";
 import type { IOOptions, IOService } from "./io-service";

@@ -1,6 +1,6 @@
 import type { GatewayResponse, WrapperParams, WrapperResponse } from "../../../service/api";
 import { request } from "../../../service/wrappers/component-gateway";
-import { valueAt } from "../../../shared/objects";
+import { valueAt } from "../../../shared/values/objects";
 
 const failureMessage = "Gatx接口调用失败";
 const successType = 0;

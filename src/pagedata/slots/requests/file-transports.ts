@@ -1,12 +1,12 @@
 // How a fallback file is fetched: as a script on web pages, as text in mini-programs and in the native engine.
 import type { MiniProgramHost } from "../../../platform/hosts/mini-program";
 import { engineModule } from "../../../platform/hosts/native-engine";
-import { callbackQueryValue, requestJsonp } from "../../../shared/jsonp";
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { withTimeout } from "../../../shared/async/with-timeout";
+import { callbackQueryValue, requestJsonp } from "../../../shared/network/jsonp";
 import { globalScope, inMiniProgram, isNatyx } from "../../../shared/runtime";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { withTimeout } from "../../../shared/with-timeout";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import type { IOOptions } from "./io-service";
 
 const defaultTimeoutMs = 5000;

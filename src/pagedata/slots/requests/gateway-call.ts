@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { defaultGatewayOptions, defaultTimeoutMs } from "../client-defaults";
 import { hasOwnApi } from "../slot-services";
 import { requestResultValue } from "./component-gateway";

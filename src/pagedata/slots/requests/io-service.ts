@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { fetchFile } from "./file-transports";
 import { callGateway } from "./gateway-call";
 

@@ -1,5 +1,5 @@
-import { isTrue } from "../../../shared/flags";
-import { isPlainObject, valueAt } from "../../../shared/objects";
+import { isTrue } from "../../../shared/values/flags";
+import { isPlainObject, valueAt } from "../../../shared/values/objects";
 import { Events } from "../events";
 import type { BottomService } from "./bottom-service";
 import type { IOOptions, IOService } from "./io-service";

@@ -1,5 +1,5 @@
-import { asArray, type UnknownRecord } from "../../../shared/objects";
 import { makePageViewId } from "../../../shared/page-view-id";
+import { asArray, type UnknownRecord } from "../../../shared/values/objects";
 import type { PageContext } from "../client-options";
 
 /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */

@@ -1,8 +1,9 @@
 // The sampling settings that the collector hands out for an application key.
-import { asRecord, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+
 import { localStore } from "../../../shared/storage";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Transport } from "../delivery/transport";
 import { defaultThresholds } from "./config";
 import { caught, debug } from "./log";

@@ -1,6 +1,6 @@
-import { asRecord, isPlainObject } from "../../../shared/objects";
 import { apmCollectorHost } from "../../../shared/settings/apm";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { asRecord, isPlainObject } from "../../../shared/values/objects";
 
 /** Returns the text to send, and further arguments that the collector needs to read it. */
 type Encrypt = (text: string) => [text?: string, args?: unknown];

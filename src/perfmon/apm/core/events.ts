@@ -1,4 +1,4 @@
-import { createEmitter } from "../../../shared/emitter";
+import { createEmitter } from "../../../shared/async/emitter";
 import { watchVisibility } from "../../../shared/reporting/visibility";
 import { caught, debug } from "./log";
 import type { ApmRecord } from "./records";

@@ -1,7 +1,7 @@
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
-import { randomUuid } from "../../../shared/random-ids";
 import { localStore, sessionStore } from "../../../shared/storage";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { randomUuid } from "../../../shared/values/random-ids";
 
 export interface Identity {
   /** The application key; "-" without one. */

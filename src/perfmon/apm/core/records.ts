@@ -1,5 +1,5 @@
-import type { UnknownRecord } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 export type YesNo = "Y" | "N";
 export type RecordType = "pv" | "error" | "api" | "perf" | "perf_fcp" | "perf_fid" | "blank";

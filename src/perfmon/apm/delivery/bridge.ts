@@ -1,7 +1,8 @@
 // Inside the analytics company's app containers, page timings go to the app's own monitor.
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+
 import { atPercent } from "../../../shared/reporting/sampling";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import type { Config } from "../core/config";
 import { debug } from "../core/log";
 import type { ApmRecord } from "../core/records";

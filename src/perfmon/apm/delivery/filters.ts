@@ -1,5 +1,5 @@
-import { flatten } from "../../../shared/arrays";
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
+import { flatten } from "../../../shared/values/arrays";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import { caught } from "../core/log";
 import type { ApmRecord } from "../core/records";
 

@@ -1,6 +1,6 @@
 // Records and batches as the collector and the container read them: by position.
-import type { UnknownRecord } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import type { UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { ApmRecord, RecordType } from "../core/records";
 import type { Sdk } from "../core/sdk";
 import { version } from "../core/version";

@@ -1,8 +1,8 @@
-import { sendBeacon } from "../../../shared/beacon";
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { sendBeacon } from "../../../shared/network/beacon";
 import { localStore } from "../../../shared/storage";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { caught, debug, warn } from "../core/log";
 import type { Sdk } from "../core/sdk";
 

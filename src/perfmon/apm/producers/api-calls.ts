@@ -1,7 +1,7 @@
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { bodyJson, finalUrl, parseHeaders, readCopy } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Config } from "../core/config";
 import { caught, debug, warn } from "../core/log";
 import type { Sdk } from "../core/sdk";

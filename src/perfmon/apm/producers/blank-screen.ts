@@ -1,4 +1,4 @@
-import { whenIdle } from "../../../shared/idle";
+import { whenIdle } from "../../../shared/async/idle";
 import { randomId } from "../core/identity";
 import { caught, debug, warn } from "../core/log";
 import type { Sdk } from "../core/sdk";

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import {
   firstPaintTimestamp,

@@ -1,11 +1,11 @@
 import { compressToEncodedURIComponent } from "lz-string";
-import { sendBeacon } from "../../../shared/beacon";
-import { whenIdle } from "../../../shared/idle";
-import { addScript } from "../../../shared/script-element";
+import { whenIdle } from "../../../shared/async/idle";
+import { sendBeacon } from "../../../shared/network/beacon";
+import { addScript } from "../../../shared/network/script-element";
 import { drawingLibraryFile } from "../../../shared/settings/apm";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { debug } from "../core/log";
 import type { Sdk } from "../core/sdk";
 import { decryptionQuery, sendRequest } from "../delivery/transport";

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
 import { withoutSecretHeaders, withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { inMiniProgramApp } from "../core/mini-program";
 import { shorten } from "../shorten";

@@ -1,6 +1,6 @@
 import type { GatewayClient, GatewayRequest, Step } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
-import { asString } from "../../../shared/objects";
+import { asString } from "../../../shared/values/objects";
 import { watchGateway } from "../../monitoring/gateway-step";
 import type { ExperienceSdk } from "../core/contract";
 import { apiOptions, logApiCall } from "./api-entry";

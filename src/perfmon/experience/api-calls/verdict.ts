@@ -1,6 +1,6 @@
-import { asRecord, isObject, type UnknownRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
 import { isSuccessStatus } from "../../../shared/reporting/request-contents";
+import { asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 
 export interface Verdict {
   success?: unknown;

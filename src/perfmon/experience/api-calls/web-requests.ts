@@ -1,15 +1,11 @@
 import { attempt } from "../../../shared/guarded";
-import { valueAt } from "../../../shared/objects";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
 import { parseHeaders, readCopy } from "../../../shared/reporting/request-contents";
-import {
-  type EndedRequest,
-  givenHeaders,
-  readHeaders,
-  watchRequests,
-} from "../../../shared/reporting/request-watcher";
+import { givenHeaders, noteFetchHeaders, readHeaders } from "../../../shared/reporting/request-headers";
+import { awaitEvents, type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { analyticsDomain } from "../../../shared/settings/analytics";
+import { valueAt } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { type ApiCall, apiOptions, logApiCall } from "./api-entry";
 import { judgeResponse, overrule } from "./verdict";
@@ -29,8 +25,15 @@ export function watchWebRequests(sdk: ExperienceSdk) {
       if (xhr) onXhr(sdk, request, xhr);
       else if (fetchArgs) onFetch(sdk, request, fetchArgs).catch(() => {});
     },
-    // A polyfill makes its calls with XHR, where they are seen.
-    { byEvents: true, fetch: !Reflect.get(window.fetch ?? {}, "polyfill"), onFetchCall: copyRequestBody },
+    {
+      awaitEnd: awaitEvents,
+      // A polyfill makes its calls with XHR, where they are seen.
+      fetch: !Reflect.get(window.fetch ?? {}, "polyfill"),
+      onFetchCall(request) {
+        attempt(() => noteFetchHeaders(request));
+        copyRequestBody(request);
+      },
+    },
   );
 }
 

@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { parseQuery } from "../../../shared/query";
 import { xpath } from "../../../shared/reporting/element-paths";
 import { passiveCapture, watchTouches } from "../../../shared/reporting/user-actions";
+import { parseQuery } from "../../../shared/urls/query";
 import type { ExperienceSdk } from "../core/contract";
 import { detectControl } from "./detect-control";
 import { loggedText } from "./element-text";

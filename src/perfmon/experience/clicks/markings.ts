@@ -1,4 +1,4 @@
-import { parseQuery } from "../../../shared/query";
+import { parseQuery } from "../../../shared/urls/query";
 
 /** What a page says of an element, as in `data-autolog="feature=tab&text=Orders"`. */
 export function readMarking(element: Element, attribute = "data-autolog") {

@@ -1,4 +1,4 @@
-import { whenIdle } from "../../../shared/idle";
+import { whenIdle } from "../../../shared/async/idle";
 import type { Settings } from "./contract";
 import { inMiniProgramWebView } from "./mini-program";
 

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import type { PageConfig } from "../page-logger/state";
 
 /** In the order in which they were first set, which is their order in every record. */

@@ -1,7 +1,7 @@
-import { flatMap } from "../../../shared/arrays";
 import { attempt } from "../../../shared/guarded";
-import { isPlainObject, type UnknownRecord } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import { flatMap } from "../../../shared/values/arrays";
+import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { Settings } from "./contract";
 
 /** Undefined for what isn't sent: nothing, null, functions, dates, elements. */

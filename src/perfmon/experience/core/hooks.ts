@@ -1,4 +1,4 @@
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import type { BeforeHook } from "./contract";
 
 /** Wraps a function so that a hook runs first, and can change or delay the call. An empty array cancels a `log`. */

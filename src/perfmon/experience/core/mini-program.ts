@@ -1,5 +1,5 @@
-import { asRecord, valueAt } from "../../../shared/objects";
 import { globalsByName } from "../../../shared/runtime";
+import { asRecord, valueAt } from "../../../shared/values/objects";
 
 /** Is the page shown by an app that runs mini-programs? */
 export function inMiniProgramApp() {

@@ -1,6 +1,6 @@
 import type { RecordArguments } from "../../../platform/contracts/logger";
 import { callLogger } from "../../../platform/logger";
-import { whenIdle } from "../../../shared/idle";
+import { whenIdle } from "../../../shared/async/idle";
 
 const maxHeldBodies = 501;
 

@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
 import { metaContent } from "../../../shared/meta-tags";
-import { asRecord } from "../../../shared/objects";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { asRecord } from "../../../shared/values/objects";
 import type { Settings } from "./contract";
 
 /** The settings at the start: what the page is, then its meta tag "vuz-config", then `VUZ_CONFIG`. */

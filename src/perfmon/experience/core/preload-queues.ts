@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, hasOwn } from "../../../shared/objects";
+import { asArray, asRecord, hasOwn } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "./contract";
 
 /** Runs the calls that the page has queued; from now on, whatever it pushes runs at once. */

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
 import { globalsByName } from "../../../shared/runtime";
+import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "./contract";
 
 /** While the session-replay recorder runs, records name its recording, so that one leads to the other. */

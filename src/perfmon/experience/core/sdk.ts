@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, isObject, type UnknownRecord } from "../../../shared/objects";
-import { randomToken } from "../../../shared/random-ids";
 import { watchConnection } from "../../../shared/reporting/connection";
+import { asArray, asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { randomToken } from "../../../shared/values/random-ids";
 import { createBatcher } from "./batcher";
 import type { ExperienceSdk, Settings } from "./contract";
 import { encodeEntry, recordBody } from "./encoding";

@@ -1,10 +1,10 @@
+import { whenLoaded } from "../../../shared/async/page-ready";
 import { attempt } from "../../../shared/guarded";
-import type { UnknownRecord } from "../../../shared/objects";
-import { whenLoaded } from "../../../shared/page-ready";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { navigationEntry } from "../../../shared/reporting/navigation-timings";
 import { resourceTimingLogHost } from "../../../shared/settings/cloud";
-import { encodeText } from "../../../shared/text-encoding";
+import type { UnknownRecord } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { postLogs, trackUrl } from "../../log-store/track-request";
 import type { ExperienceSdk } from "../core/contract";
 import { logQuietly } from "../core/sdk";

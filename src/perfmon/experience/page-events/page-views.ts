@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
 import { passiveCapture } from "../../../shared/reporting/user-actions";
+import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk, Settings } from "../core/contract";
 import { logQuietly } from "../core/sdk";
 

@@ -1,6 +1,6 @@
-import type { UnknownRecord } from "../../../shared/objects";
 import { observeEntries } from "../../../shared/reporting/buffered-observers";
 import { watchHiding } from "../../../shared/reporting/visibility";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { logQuietly } from "../core/sdk";
 

@@ -1,4 +1,4 @@
-import { whenIdle } from "../../../shared/idle";
+import { whenIdle } from "../../../shared/async/idle";
 import { anchoredSelector } from "../../../shared/reporting/element-paths";
 import { observeWhileVisible, watchScrollLatency } from "../../../shared/reporting/responsiveness";
 import { trackLastAction } from "../../../shared/reporting/user-actions";

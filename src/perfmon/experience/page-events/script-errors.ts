@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/objects";
 import { readMember } from "../../../shared/reporting/error-events";
 import { globalsByName } from "../../../shared/runtime";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { logQuietly } from "../core/sdk";
 import { shorten } from "../shorten";

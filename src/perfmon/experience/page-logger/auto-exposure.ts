@@ -1,7 +1,7 @@
 import { callLogger } from "../../../platform/logger";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
-import { joinPairs } from "../../../shared/query";
+import { joinPairs } from "../../../shared/urls/query";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import {
   type AutoExpLog,
   type ExposureRule,

@@ -1,6 +1,6 @@
 import { callLogger } from "../../../platform/logger";
 import { attempt } from "../../../shared/guarded";
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { loggerState, maySend, print } from "./state";
 
 /** Returns the data to log, or nothing to drop the exposure. */

@@ -1,5 +1,5 @@
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
-import { withTimeout } from "../../../shared/with-timeout";
+import { withTimeout } from "../../../shared/async/with-timeout";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { isDebug, loggerState, maySend, type PageConfig, print, userInfoStates } from "./state";
 

@@ -1,10 +1,10 @@
 import { StatoraWeb } from "../../../analytics/api";
-import { flatMap } from "../../../shared/arrays";
 import { attempt } from "../../../shared/guarded";
 import { metaContent } from "../../../shared/meta-tags";
-import type { UnknownRecord } from "../../../shared/objects";
 import { readMember } from "../../../shared/reporting/error-events";
 import { spmDocsUrl, spmToolUrl } from "../../../shared/settings/experience-sdk";
+import { flatMap } from "../../../shared/values/arrays";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import type { PageSwitch } from "../page-events/page-views";
 import { isDebug, loggerState, maySend, type PageConfig, print } from "./state";
 

@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
-import type { UnknownRecord } from "../../../shared/objects";
 import { analyticsDomain } from "../../../shared/settings/analytics";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { resourceUrl } from "../../monitoring/resource-types";
 import { type ApiOptions, judgeResponse } from "../api-calls/verdict";
 import type { ExperienceSdk } from "../core/contract";

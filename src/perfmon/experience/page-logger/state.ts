@@ -1,7 +1,7 @@
 import { metaContent } from "../../../shared/meta-tags";
-import { asRecord } from "../../../shared/objects";
-import { parseQuery } from "../../../shared/query";
 import { localStore } from "../../../shared/storage";
+import { parseQuery } from "../../../shared/urls/query";
+import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import type { EventLogger } from "../custom-events";
 import type { RegisteredRule } from "./exposure-rules";

@@ -1,9 +1,9 @@
 import { attempt, guarded } from "../../../shared/guarded";
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
-import { randomString } from "../../../shared/random-ids";
 import { passiveCapture } from "../../../shared/reporting/user-actions";
 import { storageFrameUrl } from "../../../shared/settings/experience-sdk";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { randomString } from "../../../shared/values/random-ids";
 import { acquireFrame, frameUrl, releaseFrame } from "./frames";
 import { defaultOptions, messageTypes, pageUrl, type StorageOptions } from "./protocol";
 

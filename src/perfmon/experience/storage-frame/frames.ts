@@ -1,5 +1,5 @@
 import { element } from "../../../shared/markup";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { pageUrl, type StorageOptions } from "./protocol";
 
 declare global {

@@ -1,5 +1,5 @@
-import { asRecord, asString } from "../../../shared/objects";
 import { globalsByName } from "../../../shared/runtime";
+import { asRecord, asString } from "../../../shared/values/objects";
 import type { ConsoleConfig } from "./config";
 import { getConsoleCookie } from "./cookies";
 

@@ -1,4 +1,4 @@
-import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/objects";
+import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 
 export type ConsoleConfig = ReturnType<typeof readConsoleConfig>;
 

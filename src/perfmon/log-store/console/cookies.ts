@@ -1,6 +1,6 @@
 import { readDecodedCookie, writeCookie } from "../../../shared/cookies";
 import { attempt } from "../../../shared/guarded";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 const defaultDays = 180;
 const dayMs = 24 * 60 * 60_000;

@@ -1,7 +1,7 @@
-import { asString, valueAt } from "../../../shared/objects";
 import { globalsByName } from "../../../shared/runtime";
 import { cloudDomesticName, cloudInternationalName } from "../../../shared/settings/cloud";
 import { portSuffix, secureScheme, topLevelDomain } from "../../../shared/settings/url-parts";
+import { asString, valueAt } from "../../../shared/values/objects";
 import type { ConsoleConfig } from "./config";
 import { getConsoleCookie } from "./cookies";
 

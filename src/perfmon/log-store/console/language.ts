@@ -1,5 +1,5 @@
-import { asArray, hasOwn, valueAt } from "../../../shared/objects";
 import { globalsByName } from "../../../shared/runtime";
+import { asArray, hasOwn, valueAt } from "../../../shared/values/objects";
 import type { ConsoleConfig } from "./config";
 import { getConsoleCookie } from "./cookies";
 

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { encodeText } from "../../../shared/text-encoding";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { createBeaconGroups } from "../../monitoring/beacon-groups";
 import { withHeader } from "../../monitoring/collector-urls";
 import { contentHash } from "../../monitoring/content-hash";

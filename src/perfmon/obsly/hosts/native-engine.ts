@@ -1,9 +1,9 @@
 import { engineModule } from "../../../platform/hosts/native-engine";
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
-import { randomUuid } from "../../../shared/random-ids";
 import { globalScope } from "../../../shared/runtime";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+import { randomUuid } from "../../../shared/values/random-ids";
+import { encodeText } from "../../../shared/values/text-encoding";
 import { mergeDefined } from "../../monitoring/log-record";
 import type { HostAdapter } from "./adapter";
 

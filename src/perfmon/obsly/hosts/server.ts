@@ -1,5 +1,5 @@
-import { randomUuid } from "../../../shared/random-ids";
 import { globalScope } from "../../../shared/runtime";
+import { randomUuid } from "../../../shared/values/random-ids";
 import type { HostAdapter } from "./adapter";
 
 /** Lets a page's code run while it is rendered on a server, and reports nothing. */

@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord } from "../../../shared/objects";
 import { readMember } from "../../../shared/reporting/error-events";
 import { landingPagesMonitoringPrefix } from "../../../shared/settings/monitoring";
+import { asArray, asRecord } from "../../../shared/values/objects";
 import { obslyReporter } from "../factory";
 import type { ObslyReporter } from "../reporter";
 import { hostAppNoise } from "./host-app-noise";

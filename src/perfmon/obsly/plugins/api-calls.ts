@@ -1,4 +1,3 @@
-import { asRecord } from "../../../shared/objects";
 import { withoutSecretFields, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import {
   bodyJson,
@@ -10,6 +9,7 @@ import {
 } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { olderCollectorMarkers } from "../../../shared/settings/monitoring";
+import { asRecord } from "../../../shared/values/objects";
 import { apiKinds, isPageRequest, maxApiCallMs } from "../../monitoring/api-records";
 import { API, JSERR, type LogRecord } from "../../monitoring/log-record";
 import type { ObslyReporter } from "../reporter";

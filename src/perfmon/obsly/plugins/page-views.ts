@@ -1,4 +1,4 @@
-import { randomUuid } from "../../../shared/random-ids";
+import { randomUuid } from "../../../shared/values/random-ids";
 import type { ObslyReporter } from "../reporter";
 import { hookHistory } from "./history-hook";
 

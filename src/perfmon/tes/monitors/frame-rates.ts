@@ -1,8 +1,8 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
-import { whenIdle } from "../../../shared/idle";
-import { randomString } from "../../../shared/random-ids";
+import { whenIdle } from "../../../shared/async/idle";
 import { fullSelector } from "../../../shared/reporting/element-paths";
 import { watchHiding } from "../../../shared/reporting/visibility";
+import { randomString } from "../../../shared/values/random-ids";
 import { addInterval, type FrameSamplers, mean, summarizeFrames } from "../frames";
 
 const maxScrollIntervals = 10_000;

@@ -1,5 +1,5 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
-import { whenIdle } from "../../../shared/idle";
+import { whenIdle } from "../../../shared/async/idle";
 import { fullSelector } from "../../../shared/reporting/element-paths";
 import { observeWhileVisible, watchScrollLatency } from "../../../shared/reporting/responsiveness";
 

@@ -1,8 +1,5 @@
 import type { GatewayRequest } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
-import { joinPairs } from "../../../shared/query";
-import { randomUuid } from "../../../shared/random-ids";
 import {
   withoutSecretFields,
   withoutSecretHeaders,
@@ -18,8 +15,12 @@ import {
   splitUrl,
   xhrText,
 } from "../../../shared/reporting/request-contents";
-import { type EndedRequest, readHeaders, watchRequests } from "../../../shared/reporting/request-watcher";
+import { addHeaders, noteFetchHeaders, readHeaders } from "../../../shared/reporting/request-headers";
+import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { collectorMarkers } from "../../../shared/settings/monitoring";
+import { joinPairs } from "../../../shared/urls/query";
+import { asRecord } from "../../../shared/values/objects";
+import { randomUuid } from "../../../shared/values/random-ids";
 import { apiKinds, isPageRequest, maxApiCallMs } from "../../monitoring/api-records";
 import { watchGateway } from "../../monitoring/gateway-step";
 import { API, type LogRecord } from "../../monitoring/log-record";
@@ -78,7 +79,7 @@ class VigiloInterfacePlugin extends MonitorPlugin {
     this.hooked.xhr = true;
     watchRequests((request) => this.onXhr(request), {
       fetch: false,
-      addHeaders: (url) => this.traceHeaders(url),
+      onXhrOpen: (request) => addHeaders(request, this.traceHeaders(request.url)),
     });
   }
 
@@ -92,9 +93,7 @@ class VigiloInterfacePlugin extends MonitorPlugin {
     }
     watchRequests((request) => this.onFetch(request).catch(this.reportPluginError), {
       xhr: false,
-      addHeaders: (url) => this.traceHeaders(url),
-      onHeaderError: (error) =>
-        reporter.print(error).reportJSError(error, { bid: "vigilo-next", msg: "fetch api header error" }),
+      onFetchCall: (request) => this.onFetchCall(request),
     });
   }
 
@@ -115,6 +114,16 @@ class VigiloInterfacePlugin extends MonitorPlugin {
     const headers: HeaderMap = {};
     for (const [name, makeValue] of Object.entries(requestHeaders)) headers[name] = makeValue();
     return headers;
+  }
+
+  /** Where the headers can't be read or added to, the call is made and reported all the same. */
+  private onFetchCall(request: EndedRequest) {
+    try {
+      addHeaders(request, this.traceHeaders(request.url));
+      noteFetchHeaders(request);
+    } catch (error) {
+      this.reporter.print(error).reportJSError(error, { bid: "vigilo-next", msg: "fetch api header error" });
+    }
   }
 
   private onXhr(request: EndedRequest) {

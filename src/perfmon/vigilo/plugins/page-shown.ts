@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
 import type { VigiloReporter } from "../reporter";
 
 /** Calls back once the page has loaded; on a prerendered page, once the visitor sees it. */

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
 import { globalScope, onServer } from "../../../shared/runtime";
+import { asRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { prefetchTab } from "../../page-data/cross-border/tab-prefetch";
 import type { DataOptions } from "../../page-data/data-options";

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { messageOf } from "../../shared/tube-error";
 
 export const crossBorderPageDataApi = "gatx.lmg.jumbrel.api.pagerecommendservice";

@@ -1,6 +1,6 @@
 import { readPageDocument } from "../../../pagedata/api";
-import { asString, valueAt } from "../../../shared/objects";
-import { compareVersions } from "../../../shared/versions";
+import { asString, valueAt } from "../../../shared/values/objects";
+import { compareVersions } from "../../../shared/values/versions";
 import type { SendRequest } from "../request/page-data-request";
 import { markGatewayPrefetch } from "../request/prefetch-marks";
 

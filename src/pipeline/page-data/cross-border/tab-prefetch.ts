@@ -1,8 +1,8 @@
 import type { Screen } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
-import { appendQuery } from "../../../shared/query";
+import { appendQuery } from "../../../shared/urls/query";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord } from "../../../shared/values/objects";
 import type { TabLoaderClass } from "./tab-loader";
 
 declare global {

@@ -1,7 +1,7 @@
 import type { PageDocument } from "../../../pagedata/api";
-import { callBridge } from "../../../shared/call-bridge";
-import { navigate, safeUrl } from "../../../shared/safe-url";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { mallHomeHost } from "../../../shared/settings/sites";
+import { navigate, safeUrl } from "../../../shared/urls/safe-url";
 
 /** Where visitors of a page that has ended go instead; undefined while it is online. */
 export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href, mayStay = true) {

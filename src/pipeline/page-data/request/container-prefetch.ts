@@ -1,8 +1,8 @@
 import { readPageDocument, type Screen } from "../../../pagedata/api";
-import { callBridge } from "../../../shared/call-bridge";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import type { Prefetch, SendRequest } from "./page-data-request";
 import { markGatewayPrefetch } from "./prefetch-marks";
 

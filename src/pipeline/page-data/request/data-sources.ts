@@ -1,5 +1,5 @@
 import type { FallbackOptions } from "../../../pagedata/api";
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import type { DataBuild } from "../data-build";
 import { fetchFallbackDocument } from "./fallback-document";
 import { type PageDataRequestOptions, type Requester, requestPageData } from "./page-data-request";

@@ -1,7 +1,7 @@
 import { type FallbackOptions, type PageDocument, pageFallbackFile } from "../../../pagedata/api";
-import { asString, isPlainObject } from "../../../shared/objects";
+import { singleFlight } from "../../../shared/async/single-flight";
 import { globalScope, inMiniProgram } from "../../../shared/runtime";
-import { singleFlight } from "../../../shared/single-flight";
+import { asString, isPlainObject } from "../../../shared/values/objects";
 import type { DataBuild } from "../data-build";
 import type { Requester } from "./page-data-request";
 

@@ -1,6 +1,6 @@
 import type { Step } from "../../../service/api";
-import type { UnknownRecord } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 /** Applies what the page sets for the gateway client, and adds the middleware if there is one. */
 export function prepareGateway(settings: UnknownRecord = {}, middleware?: Step) {

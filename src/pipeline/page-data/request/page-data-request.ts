@@ -8,10 +8,10 @@ import {
 } from "../../../pagedata/api";
 import type { GatewayRequestParams } from "../../../service/api";
 import { deviceOneId } from "../../../shared/device-one-id";
-import { isTrue } from "../../../shared/flags";
-import { asString, type UnknownRecord } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
 import { localStore } from "../../../shared/storage";
+import { isTrue } from "../../../shared/values/flags";
+import { asString, type UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { messageOf, pushTubeError } from "../../shared/tube-error";
 import type { DataBuild } from "../data-build";

@@ -1,5 +1,5 @@
 import type { PageDocument } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 
 const gatewayMarks = { isPrefetch: true, prefetchType: "gatx" };
 

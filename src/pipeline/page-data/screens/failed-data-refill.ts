@@ -5,8 +5,8 @@ import {
   type PageDocument,
   requestSlot,
 } from "../../../pagedata/api";
-import { asRecord } from "../../../shared/objects";
 import { onServer } from "../../../shared/runtime";
+import { asRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { pushTubeError } from "../../shared/tube-error";
 

@@ -1,5 +1,5 @@
 import { dataModuleId, type Screen } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 
 /** Notes on each module which of its data is fallback data, and of which kind. */
 export function markFallbackData(screen: Screen, marksEveryModule?: boolean) {

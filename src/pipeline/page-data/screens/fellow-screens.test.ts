@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../../pagedata/api";
-import { delay } from "../../../shared/with-timeout";
+import { delay } from "../../../shared/async/with-timeout";
 import { abilityContext } from "../../engine/ability-context-for-tests";
 import firstScreenStep from "../../entries/marketplace/data-step";
 import { emptyPageData } from "./store-merge";

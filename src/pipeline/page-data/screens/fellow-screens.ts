@@ -1,5 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { endFurtherScreens, expectsFurtherScreen } from "../../shared/further-screens";
 import type { DataBuild } from "../data-build";

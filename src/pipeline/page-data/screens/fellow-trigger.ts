@@ -1,5 +1,5 @@
 import type { PageDocument } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 import type { AbilityContext, Store } from "../../engine/ability-context";
 
 /** The pause before each further screen. */

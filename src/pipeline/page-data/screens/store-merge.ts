@@ -1,5 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 import type { Store } from "../../engine/ability-context";
 import type { PageData } from "../../engine/store-values";
 import type { DataBuild } from "../data-build";

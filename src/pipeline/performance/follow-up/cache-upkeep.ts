@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, asString, valueAt } from "../../../shared/objects";
+import { asArray, asRecord, asString, valueAt } from "../../../shared/values/objects";
 import { isTAVRIX } from "../../page-helpers/bottom-distance";
 import { inMarketplaceApp } from "./container-trace";
 

@@ -1,8 +1,8 @@
-import { callBridge } from "../../../shared/call-bridge";
-import { asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { callBridge } from "../../../shared/apps/call-bridge";
+import { delay } from "../../../shared/async/with-timeout";
 import { streamRenderHost } from "../../../shared/settings/channel-pages";
-import { delay } from "../../../shared/with-timeout";
+import { asRecord, asString, isObject, type UnknownRecord, valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { isTAVRIX } from "../../page-helpers/bottom-distance";
 import { isFromAggregation } from "../../shared/tavrix";
 import { flag, type Stamps, type TimingRecord } from "../first-screen-record";

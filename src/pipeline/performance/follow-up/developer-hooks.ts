@@ -1,10 +1,10 @@
 import { fireWindowEvent } from "../../../platform/window-events";
-import { callBridge } from "../../../shared/call-bridge";
-import { isTrue } from "../../../shared/flags";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { element } from "../../../shared/markup";
-import { asRecord, valueAt } from "../../../shared/objects";
-import { parseQuery } from "../../../shared/query";
 import { apmHosts } from "../../../shared/settings/channel-pages";
+import { parseQuery } from "../../../shared/urls/query";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord, valueAt } from "../../../shared/values/objects";
 import type { Store } from "../../engine/ability-context";
 import type { TimingRecord } from "../first-screen-record";
 

@@ -1,6 +1,6 @@
 import { Fragment, h, useLayoutEffect, useRef, useState, View } from "../../../platform/components";
-import { type UnknownRecord, valueAt } from "../../../shared/objects";
 import { globalScope } from "../../../shared/runtime";
+import { type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { type Group, show } from "./blocks";
 import type { CardSettings } from "./render-settings";
 

@@ -2,7 +2,7 @@ import { containerModuleId, type ModuleId } from "../../../pagedata/api";
 import { h } from "../../../platform/components";
 import { callLogger } from "../../../platform/logger";
 import type { ModuleRow } from "../../../render/api";
-import { isTrue } from "../../../shared/flags";
+import { isTrue } from "../../../shared/values/flags";
 import { ModuleContainer } from "../module-container";
 import type { ModuleProps } from "../module-row";
 

@@ -1,5 +1,5 @@
 import { type ComponentChildren, type ComponentType, Fragment, h, View } from "../../../platform/components";
-import { asString } from "../../../shared/objects";
+import { asString } from "../../../shared/values/objects";
 import type { AbilityFunction, Store } from "../../engine/ability-context";
 import { showTree } from "../show-tree";
 import { BodyContainer, HeadContainer } from "./block-containers";

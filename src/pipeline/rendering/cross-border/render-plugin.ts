@@ -1,8 +1,8 @@
 import type { PageInfo } from "../../../pagedata/api";
 import { callLogger } from "../../../platform/logger";
-import { isTrue } from "../../../shared/flags";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, asString, valueAt } from "../../../shared/objects";
+import { isTrue } from "../../../shared/values/flags";
+import { asRecord, asString, valueAt } from "../../../shared/values/objects";
 import type { AbilityFunction, Store } from "../../engine/ability-context";
 import { applyTheme } from "../page-theme";
 import { settingsPlugin, themePlugin } from "./page-plugins";

@@ -1,8 +1,8 @@
 import type { PageInfo, PageTheme } from "../../../pagedata/api";
 import type { StyleRecord } from "../../../platform/components";
 import { attempt } from "../../../shared/guarded";
-import { asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { settingsPlugin, themePlugin } from "./page-plugins";
 
 export interface CardSettings {

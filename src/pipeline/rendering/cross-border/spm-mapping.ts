@@ -1,4 +1,4 @@
-import { asArray, asRecord } from "../../../shared/objects";
+import { asArray, asRecord } from "../../../shared/values/objects";
 import type { Spm } from "./render-plugin";
 
 /** Between two "%", only a value that begins like this may stand anywhere; any other is a prefix. */

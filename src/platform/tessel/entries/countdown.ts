@@ -1,6 +1,6 @@
 import { guarded } from "../../../shared/guarded";
-import { valueAt } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { valueAt } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 
 const tickMs = 100;
 

@@ -1,4 +1,4 @@
-import { valueAt } from "../../../shared/objects";
+import { valueAt } from "../../../shared/values/objects";
 
 /** The innermost "{{#if name}}…{{else}}…{{/if}}". */
 const condition = /\{\{#if\s+([\w.]+)\s*\}\}((?:(?!\{\{#if)[\s\S])*?)\{\{\/if\}\}/;

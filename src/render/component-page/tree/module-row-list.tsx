@@ -1,6 +1,6 @@
 import { containerModuleId } from "../../../pagedata/api";
 import { type ComponentType, Fragment, Guard, h, useRef, type VNode } from "../../../platform/components";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { TrackerLink } from "../../components/tracker-link";
 import type { PageRow } from "../../rows/module-row";
 import type { ComponentModuleProps, SharedModuleProps } from "../module-props";

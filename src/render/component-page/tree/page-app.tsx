@@ -7,9 +7,9 @@ import {
   useImperativeHandle,
   useState,
 } from "../../../platform/components";
-import type { DeviceLevel } from "../../../shared/device-level";
-import { asArray, isObject } from "../../../shared/objects";
-import type { Url } from "../../../shared/url";
+import type { DeviceLevel } from "../../../shared/apps/device-level";
+import type { Url } from "../../../shared/urls/url";
+import { asArray, isObject } from "../../../shared/values/objects";
 import { FloorTitle } from "../../components/floor-title";
 import { PageError } from "../../components/page-error";
 import { ElevatorListManager } from "../../elevator/component-page-elevator";

@@ -1,5 +1,5 @@
-import { type DeviceLevel, requestDeviceLevel } from "../../../shared/device-level";
-import { withTimeout } from "../../../shared/with-timeout";
+import { type DeviceLevel, requestDeviceLevel } from "../../../shared/apps/device-level";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { loadBridgeLibrary } from "./bridge-library";
 import { flags } from "./flags";
 

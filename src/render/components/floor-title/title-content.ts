@@ -1,6 +1,6 @@
 import type { StyleRecord } from "../../../platform/components";
-import { isTrue } from "../../../shared/flags";
 import { globalScope } from "../../../shared/runtime";
+import { isTrue } from "../../../shared/values/flags";
 
 type ThemedPart =
   | "floorTitleBoxStyle"

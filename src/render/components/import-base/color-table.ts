@@ -1,4 +1,4 @@
-import { asString, valueAt } from "../../../shared/objects";
+import { asString, valueAt } from "../../../shared/values/objects";
 
 export type ColorKind = "text" | "bg" | "line";
 

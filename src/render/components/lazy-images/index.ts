@@ -1,5 +1,5 @@
-import { flatMap } from "../../../shared/arrays";
-import { whenLoaded } from "../../../shared/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
+import { flatMap } from "../../../shared/values/arrays";
 import {
   defaultMarginY,
   findScroller,

@@ -1,4 +1,4 @@
-import { createEmitter } from "../../../shared/emitter";
+import { createEmitter } from "../../../shared/async/emitter";
 import { findElement } from "../find-element";
 import { Row } from "./row";
 import { type Swipe, watchSwipes } from "./swipe-gesture";

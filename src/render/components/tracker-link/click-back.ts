@@ -1,6 +1,6 @@
 // Fires "tracker-link-click-back" when the visitor returns from where a link led.
 import { fireWindowEvent } from "../../../platform/window-events";
-import { isObject } from "../../../shared/objects";
+import { isObject } from "../../../shared/values/objects";
 import type { TrackingParams } from "./tracking-params";
 
 interface Click {

@@ -1,7 +1,7 @@
 // A paid link carries a suffix in its position (the "d" part of its SPM code).
 import { attempt } from "../../../shared/guarded";
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 
 const logMapPrefix = "gvlqLogMap=";
 const resetDebounceMs = 300;

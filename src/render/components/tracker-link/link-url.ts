@@ -1,6 +1,6 @@
-import { asArray, asRecord, asString } from "../../../shared/objects";
-import { appendQuery } from "../../../shared/query";
 import { globalScope } from "../../../shared/runtime";
+import { appendQuery } from "../../../shared/urls/query";
+import { asArray, asRecord, asString } from "../../../shared/values/objects";
 
 declare global {
   interface Window {

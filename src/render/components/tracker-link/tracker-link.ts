@@ -13,7 +13,7 @@ import {
   type ViewProps,
 } from "../../../platform/components";
 import { globalScope } from "../../../shared/runtime";
-import { safeUrl } from "../../../shared/safe-url";
+import { safeUrl } from "../../../shared/urls/safe-url";
 import { registerExposureRule } from "./exposure-rule";
 import {
   dataPairs,

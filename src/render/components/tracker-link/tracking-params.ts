@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { asRecord } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 
 /** What a link says about itself to the page logger. */
 export interface TrackingParams {

@@ -1,9 +1,9 @@
 // Inside the progressive container, each time that it shows the page is a page view, which its own analytics log.
 import type { PageInfo } from "../../../pagedata/api";
-import { callBridge } from "../../../shared/call-bridge";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { attempt } from "../../../shared/guarded";
-import type { UnknownRecord } from "../../../shared/objects";
-import { Url } from "../../../shared/url";
+import { Url } from "../../../shared/urls/url";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 /** Has the container say when it shows the page and when it hides it. */
 export function watchContainer(onAppear: () => void, onDisappear: () => void) {

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
-import { compareVersions } from "../../../shared/versions";
+import { asRecord } from "../../../shared/values/objects";
+import { compareVersions } from "../../../shared/values/versions";
 import { getPerfInfo, isBridgeSuccess, lowestLevel } from "../../base/utils";
 
 const pushWindowCloseDelayMs = 2000;

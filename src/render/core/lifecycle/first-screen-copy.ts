@@ -2,7 +2,7 @@
 import { type PageDocument, readPageDocument } from "../../../pagedata/api";
 import { attempt } from "../../../shared/guarded";
 import { localStore } from "../../../shared/storage";
-import type { Url } from "../../../shared/url";
+import type { Url } from "../../../shared/urls/url";
 
 type Key = string | null;
 

@@ -1,6 +1,6 @@
 import type { PageDocument } from "../../../pagedata/api";
 import { requireDefault } from "../../../platform/require-modules";
-import type { UnknownRecord } from "../../../shared/objects";
+import type { UnknownRecord } from "../../../shared/values/objects";
 
 export interface RequestExtras {
   /** Merged into the request for page data. */

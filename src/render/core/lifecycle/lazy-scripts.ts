@@ -1,4 +1,4 @@
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { assetsHost } from "../../../shared/settings/cdn";
 import log from "../../base/log";
 

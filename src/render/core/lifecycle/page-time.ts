@@ -1,9 +1,9 @@
 import type { PageInfo, SysInfo } from "../../../pagedata/api";
-import { isTrue } from "../../../shared/flags";
-import { asString } from "../../../shared/objects";
-import { safeUrl } from "../../../shared/safe-url";
 import { mallActivityHost } from "../../../shared/settings/mall";
 import { mallHomeHost } from "../../../shared/settings/sites";
+import { safeUrl } from "../../../shared/urls/safe-url";
+import { isTrue } from "../../../shared/values/flags";
+import { asString } from "../../../shared/values/objects";
 
 /** Where visitors go instead of a page that hasn't started or has ended; undefined while it runs. */
 export function redirectOutsideRunTime(pageInfo: PageInfo, sysInfo?: SysInfo) {

@@ -1,8 +1,8 @@
 // A page's background before and after its data has come. A shell in the app's offline package serves many pages,
 // and carries tables of their backgrounds.
 import type { PageInfo } from "../../../pagedata/api";
-import { asString } from "../../../shared/objects";
-import type { Url } from "../../../shared/url";
+import type { Url } from "../../../shared/urls/url";
+import { asString } from "../../../shared/values/objects";
 
 interface PageLocation {
   pageUrl: string;

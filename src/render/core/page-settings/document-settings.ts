@@ -1,8 +1,8 @@
 // What a server would have written into the document, for shells that get it with their page data.
 import type { PageInfo } from "../../../pagedata/api";
-import { callBridge } from "../../../shared/call-bridge";
+import { callBridge } from "../../../shared/apps/call-bridge";
 import { element } from "../../../shared/markup";
-import { asRecord, asString } from "../../../shared/objects";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { appVersion, isIos } from "../lifecycle/device-rules";
 
 const defaultShareBizId = "2688";

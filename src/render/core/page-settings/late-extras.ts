@@ -1,7 +1,7 @@
-import { isTrue } from "../../../shared/flags";
-import type { UnknownRecord } from "../../../shared/objects";
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { assetsHost } from "../../../shared/settings/cdn";
+import { isTrue } from "../../../shared/values/flags";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import { securityScript } from "../lifecycle/lazy-scripts";
 
 const ignore = () => {};

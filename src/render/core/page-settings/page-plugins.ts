@@ -1,7 +1,7 @@
 import type { PageDocument } from "../../../pagedata/api";
 import { callLogger } from "../../../platform/logger";
-import { asRecord, asString, valueAt } from "../../../shared/objects";
-import { encodeText } from "../../../shared/text-encoding";
+import { asRecord, asString, valueAt } from "../../../shared/values/objects";
+import { encodeText } from "../../../shared/values/text-encoding";
 
 /** Logs which variant of the page the smart UI has chosen, and passes it on to where links lead. */
 export function applyPellmarTracking(data: PageDocument) {

@@ -1,5 +1,5 @@
-import { asRecord } from "../../../shared/objects";
-import { isSafeUrl, navigate } from "../../../shared/safe-url";
+import { isSafeUrl, navigate } from "../../../shared/urls/safe-url";
+import { asRecord } from "../../../shared/values/objects";
 import { hasCode } from "../results";
 import { isFirstSight } from "../retries";
 import type { ClientStep } from "../types";

@@ -1,8 +1,8 @@
 import { readCookie } from "../../../shared/cookies";
-import { asRecord, isPlainObject } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
-import { decodeSafely } from "../../../shared/query";
-import { isSafeUrl } from "../../../shared/safe-url";
+import { decodeSafely } from "../../../shared/urls/query";
+import { isSafeUrl } from "../../../shared/urls/safe-url";
+import { asRecord, isPlainObject } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
 import { hasCode } from "../results";
 import { isFirstSight, mayRetry } from "../retries";

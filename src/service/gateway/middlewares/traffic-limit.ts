@@ -1,6 +1,6 @@
-import { navigate, safeUrl } from "../../../shared/safe-url";
 import { trafficLimitHost } from "../../../shared/settings/gateway";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { navigate, safeUrl } from "../../../shared/urls/safe-url";
 import { hasCode } from "../results";
 import type { Step } from "../types";
 

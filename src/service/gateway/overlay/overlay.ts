@@ -1,5 +1,5 @@
 import { element } from "../../../shared/markup";
-import { safeUrl } from "../../../shared/safe-url";
+import { safeUrl } from "../../../shared/urls/safe-url";
 
 /** A frame over the whole page. It fires "close" when the visitor closes it. */
 export interface Overlay {

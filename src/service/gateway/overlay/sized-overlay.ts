@@ -1,5 +1,5 @@
-import { asRecord, type UnknownRecord } from "../../../shared/objects";
-import { safeUrl } from "../../../shared/safe-url";
+import { safeUrl } from "../../../shared/urls/safe-url";
+import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import { iconLayout, isPhone } from "./icon-overlay";
 import { createOverlay } from "./overlay";
 

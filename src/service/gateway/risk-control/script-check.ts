@@ -1,5 +1,5 @@
-import { sendImage } from "../../../shared/beacon";
 import { attempt } from "../../../shared/guarded";
+import { sendImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { hasCode } from "../results";

@@ -1,4 +1,4 @@
-import { addScript } from "../../../shared/script-element";
+import { addScript } from "../../../shared/network/script-element";
 import { riskScriptsHost } from "../../../shared/settings/risk-control";
 import type { ClientStep } from "../types";
 

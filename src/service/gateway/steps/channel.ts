@@ -1,6 +1,6 @@
-import { isObject } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
 import { developerDocsHost, videoSiteDomain } from "../../../shared/settings/sites";
+import { isObject } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { hasContainer, paymentApp } from "../apps";
 import { hasCode } from "../results";
 import { mayRetry } from "../retries";

@@ -1,5 +1,5 @@
 import { writeCookie } from "../../../shared/cookies";
-import { isPlainObject } from "../../../shared/objects";
+import { isPlainObject } from "../../../shared/values/objects";
 import { paymentApp } from "../apps";
 import { hasCode, RESPONSE_TYPE, successCode } from "../results";
 import type { ClientRequest, ClientStep, GatewayResponse, Transport } from "../types";

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { md5 } from "../../../shared/md5";
+import { md5 } from "../../../shared/values/md5";
 import { clientWith, success } from "../client-for-tests";
 import type { GatewayRequestOptions, GatewayRequestParams } from "../types";
 import { serializeQuery } from "./signed-url";

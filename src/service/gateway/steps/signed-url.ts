@@ -1,7 +1,7 @@
-import { md5 } from "../../../shared/md5";
 import { gatewayAppKey, gatewayTestAppKey } from "../../../shared/settings/gateway";
 import { portSuffix } from "../../../shared/settings/url-parts";
-import { encodeText } from "../../../shared/text-encoding";
+import { md5 } from "../../../shared/values/md5";
+import { encodeText } from "../../../shared/values/text-encoding";
 import type { ClientStep, GatewayRequestOptions } from "../types";
 
 /** Gives an H5 request its URL, its form data and its signature. */

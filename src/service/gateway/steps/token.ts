@@ -1,5 +1,5 @@
 import { eraseCookie, readCookie } from "../../../shared/cookies";
-import { asRecord, asString } from "../../../shared/objects";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { paymentApp } from "../apps";
 import { hasCode, RESPONSE_TYPE, tokenRefused } from "../results";
 import { transmit } from "../transmit";

@@ -1,6 +1,6 @@
 import { readDecodedCookie } from "../../../shared/cookies";
-import { isObject } from "../../../shared/objects";
-import { parseJson } from "../../../shared/parse-json";
+import { isObject } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
 import { abortResult, defaultTimeoutMs, timeoutResult } from "../results";
 import { serializeQuery } from "../steps/signed-url";
 import { crossDomainCookie } from "../steps/token";

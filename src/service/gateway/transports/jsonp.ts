@@ -1,4 +1,4 @@
-import { type JsonpFailure, requestJsonp } from "../../../shared/jsonp";
+import { type JsonpFailure, requestJsonp } from "../../../shared/network/jsonp";
 import { abortResult, defaultTimeoutMs, timeoutResult } from "../results";
 import { serializeQuery } from "../steps/signed-url";
 import type { ClientRequest } from "../types";

@@ -1,5 +1,5 @@
 import type { Hybrid } from "../../../platform/contracts/hybrid";
-import { isObject, type UnknownRecord } from "../../../shared/objects";
+import { isObject, type UnknownRecord } from "../../../shared/values/objects";
 
 /** Functions have members too: an app's `share` gets the `type` that it lacks. */
 const hasMembers = (value: unknown): value is UnknownRecord => isObject(value) || typeof value === "function";

@@ -1,5 +1,5 @@
 import type { HybridEnvironment } from "../../../platform/contracts/hybrid";
-import { appToken } from "../../../shared/app-token";
+import { appToken } from "../../../shared/apps/app-token";
 
 type Rules = [pattern: RegExp, name: string, ...flags: `is${string}`[]][];
 

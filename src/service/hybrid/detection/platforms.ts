@@ -1,6 +1,6 @@
 import type { Hybrid, HybridPlatform } from "../../../platform/contracts/hybrid";
 import { assetsHost } from "../../../shared/settings/cdn";
-import { compareVersions } from "../../../shared/versions";
+import { compareVersions } from "../../../shared/values/versions";
 
 /** The mall's app has had another bridge since 5.30.0. */
 const mallApp = (isNew: boolean) => (userAgent: string) => {

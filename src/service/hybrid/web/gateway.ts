@@ -4,9 +4,9 @@ import type {
   HybridGatewayParams,
   HybridResult,
 } from "../../../platform/contracts/hybrid";
-import { asRecord } from "../../../shared/objects";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { pharmacyDomain } from "../../../shared/settings/sites";
+import { asRecord } from "../../../shared/values/objects";
 import { errorCodes } from "../error-codes";
 import { respond } from "./calls";
 

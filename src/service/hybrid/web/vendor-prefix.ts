@@ -1,4 +1,4 @@
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 
 /** The name under which a browser has a feature: the standard one, or that with a vendor's prefix. */
 export const prefixedName = (owner: object, name: string) =>

@@ -1,5 +1,5 @@
 import type { Hybrid, HybridCallback } from "../../../platform/contracts/hybrid";
-import { asRecord } from "../../../shared/objects";
+import { asRecord } from "../../../shared/values/objects";
 import { respond } from "./calls";
 import { prefixedFeature, prefixedName } from "./vendor-prefix";
 

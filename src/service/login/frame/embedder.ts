@@ -1,8 +1,8 @@
 import { element } from "../../../shared/markup";
-import type { UnknownRecord } from "../../../shared/objects";
-import { isSafeUrl } from "../../../shared/safe-url";
 import { smallSignInHost } from "../../../shared/settings/account";
 import { secureScheme } from "../../../shared/settings/url-parts";
+import { isSafeUrl } from "../../../shared/urls/safe-url";
+import type { UnknownRecord } from "../../../shared/values/objects";
 import * as helpers from "./helpers";
 import { type Envelope, readMessage, watchWindowName } from "./messages";
 

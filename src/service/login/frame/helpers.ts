@@ -1,6 +1,6 @@
 // Small helpers that pages find on each embedder.
 
-import { isObject, type UnknownRecord } from "../../../shared/objects";
+import { isObject, type UnknownRecord } from "../../../shared/values/objects";
 
 /** A shallow merge into a new object, which stops at the first missing argument. */
 export function merge(...sources: (object | undefined)[]): UnknownRecord {

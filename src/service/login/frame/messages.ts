@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { isObject, type UnknownRecord } from "../../../shared/objects";
+import { isObject, type UnknownRecord } from "../../../shared/values/objects";
 
 /** A message as it arrives, posted or by the window's name. */
 export interface Envelope {

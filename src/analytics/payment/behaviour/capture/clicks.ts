@@ -1,4 +1,4 @@
-import { asString } from "../../../../shared/objects";
+import { asString } from "../../../../shared/values/objects";
 import type { Build } from "../builds";
 import { contentOfElement } from "../records/content";
 import type { BehaviourTracker, ClickOperations, Methods, Plugin } from "../types";

@@ -1,5 +1,5 @@
 // The form of parameters in markup and in lines: "key=value^key=value", or "first^second". Nothing is escaped.
-import { isObject } from "../../../../shared/objects";
+import { isObject } from "../../../../shared/values/objects";
 
 export function stringify(value: unknown, separator = "^") {
   if (Array.isArray(value)) return value.join(separator);

@@ -1,4 +1,4 @@
-import { hasOwn, type UnknownRecord } from "../../../../shared/objects";
+import { hasOwn, type UnknownRecord } from "../../../../shared/values/objects";
 import { warnOnError } from "../../never-throw";
 import type { AfterHookName, BeforeHookName, BehaviourTracker, Hook } from "../types";
 

@@ -1,6 +1,6 @@
+import { whenParsed } from "../../../../shared/async/page-ready";
 import { attempt } from "../../../../shared/guarded";
-import { asArray, asRecord, asString, copyOf, hasOwn, isObject } from "../../../../shared/objects";
-import { whenParsed } from "../../../../shared/page-ready";
+import { asArray, asRecord, asString, copyOf, hasOwn, isObject } from "../../../../shared/values/objects";
 import { pageId } from "../records/identity";
 import type { BehaviourTracker, CoreOperations, Methods } from "../types";
 import { checkHook, runBeforeHooks, runHook } from "./hooks";

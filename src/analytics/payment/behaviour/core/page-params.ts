@@ -1,4 +1,4 @@
-import { asString } from "../../../../shared/objects";
+import { asString } from "../../../../shared/values/objects";
 import { warnOnError } from "../../never-throw";
 
 /** A value of the page's query, else the start parameter that the payment app opened the page with, else "". */

@@ -1,7 +1,7 @@
 // Inside some apps the tracker asks who the visitor is, and is not ready before it has the response.
 import { attempt } from "../../../../shared/guarded";
-import { valueAt } from "../../../../shared/objects";
-import { parseJson } from "../../../../shared/parse-json";
+import { valueAt } from "../../../../shared/values/objects";
+import { parseJson } from "../../../../shared/values/parse-json";
 import type { Build } from "../builds";
 import type { BehaviourTracker, Plugin } from "../types";
 import { readApp } from "./client";

@@ -1,4 +1,4 @@
-import type { UnknownRecord } from "../../../../shared/objects";
+import type { UnknownRecord } from "../../../../shared/values/objects";
 
 /** A copy without the members that are undefined. */
 export function definedMembers(values: UnknownRecord) {

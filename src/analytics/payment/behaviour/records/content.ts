@@ -1,5 +1,5 @@
 // The newer build can say which piece of recommended content a click or an exposure concerns.
-import type { UnknownRecord } from "../../../../shared/objects";
+import type { UnknownRecord } from "../../../../shared/values/objects";
 import type { BehaviourTracker } from "../types";
 
 const contentOption = (newChinfo: unknown, scm: unknown) => ({

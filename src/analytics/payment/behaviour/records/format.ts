@@ -1,4 +1,4 @@
-import { asRecord, asString } from "../../../../shared/objects";
+import { asRecord, asString } from "../../../../shared/values/objects";
 import type { Build } from "../builds";
 import { definedMembers } from "../core/values";
 import type { BehaviourTracker, FormattedRecord, LogRecord } from "../types";

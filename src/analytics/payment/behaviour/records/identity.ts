@@ -1,6 +1,6 @@
-import { asString, isObject } from "../../../../shared/objects";
-import { randomUuid } from "../../../../shared/random-ids";
 import { type GuardedStorage, localStore, sessionStore } from "../../../../shared/storage";
+import { asString, isObject } from "../../../../shared/values/objects";
+import { randomUuid } from "../../../../shared/values/random-ids";
 import { pageNameStorage } from "../../name-storage";
 import { documentMarks, pageParam } from "../core/page-params";
 import type { BehaviourTracker } from "../types";

@@ -1,6 +1,6 @@
-import { sendImage } from "../../../../shared/beacon";
-import { asRecord, asString, isObject, type UnknownRecord } from "../../../../shared/objects";
-import { encodeText } from "../../../../shared/text-encoding";
+import { sendImage } from "../../../../shared/network/beacon";
+import { asRecord, asString, isObject, type UnknownRecord } from "../../../../shared/values/objects";
+import { encodeText } from "../../../../shared/values/text-encoding";
 import { warnOnError } from "../../never-throw";
 import { stringify } from "../core/caret-text";
 import { describeClient } from "../core/client";

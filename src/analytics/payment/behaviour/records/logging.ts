@@ -1,4 +1,4 @@
-import { asArray, asRecord, asString, copyOf, type UnknownRecord } from "../../../../shared/objects";
+import { asArray, asRecord, asString, copyOf, type UnknownRecord } from "../../../../shared/values/objects";
 import type { Build } from "../builds";
 import { isStopped, runAfterHooks } from "../core/hooks";
 import { pageParam } from "../core/page-params";

@@ -1,4 +1,4 @@
-import { asString, type UnknownRecord } from "../../../../shared/objects";
+import { asString, type UnknownRecord } from "../../../../shared/values/objects";
 import type { FormattedRecord, LogRecord } from "../types";
 
 /** The same in every item, and long. */

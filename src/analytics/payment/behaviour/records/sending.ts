@@ -1,4 +1,4 @@
-import { asString, copyOf, isObject } from "../../../../shared/objects";
+import { asString, copyOf, isObject } from "../../../../shared/values/objects";
 import { warnOnError } from "../../never-throw";
 import type { Build } from "../builds";
 import { runBeforeHooks } from "../core/hooks";

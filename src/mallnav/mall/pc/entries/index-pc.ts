@@ -1,5 +1,5 @@
 import { loginStatusHost } from "../../../../shared/settings/mall";
-import { unparam } from "../../../../shared/unparam";
+import { unparam } from "../../../../shared/urls/unparam";
 import { addLogin, marketplaceStatusUrl } from "../../common/login";
 import { watchMainReady } from "../../common/state";
 import { nickMarkup } from "../../common/text";

@@ -1,5 +1,5 @@
 import { guarded } from "../../../../shared/guarded";
-import { asString } from "../../../../shared/objects";
+import { asString } from "../../../../shared/values/objects";
 import type { SiteNavConfig } from "../../common/account-urls";
 import type { Login } from "../../common/login";
 import { isFrontPage, isInternational, pageConfig } from "../../common/page-config";

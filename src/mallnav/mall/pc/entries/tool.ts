@@ -1,7 +1,7 @@
-import { merge, mix } from "../../../../shared/mix";
 import { marketplaceMemberHost } from "../../../../shared/settings/mall";
-import { substitute } from "../../../../shared/substitute";
-import { decodeFormValue, unparam } from "../../../../shared/unparam";
+import { decodeFormValue, unparam } from "../../../../shared/urls/unparam";
+import { merge, mix } from "../../../../shared/values/mix";
+import { substitute } from "../../../../shared/values/substitute";
 import { createSiteNavConfig } from "../../common/account-urls";
 import { createFragmentClient, fragmentTimeoutSeconds } from "../../common/fragments";
 import { createInstanceRegistry } from "../../common/instances";

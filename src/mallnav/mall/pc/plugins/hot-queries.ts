@@ -1,14 +1,14 @@
 import { callLogger } from "../../../../platform/logger";
 import { element } from "../../../../shared/markup";
-import { asArray, asRecord, asString, valueAt } from "../../../../shared/objects";
-import { joinPairs } from "../../../../shared/query";
 import {
   hotQueryLogToken,
   mallSearchHost,
   mallSuggestDevHost,
   mallSuggestHosts,
 } from "../../../../shared/settings/mall";
-import { encodeText } from "../../../../shared/text-encoding";
+import { joinPairs } from "../../../../shared/urls/query";
+import { asArray, asRecord, asString, valueAt } from "../../../../shared/values/objects";
+import { encodeText } from "../../../../shared/values/text-encoding";
 import { serviceUrl } from "../../common/environment";
 import { pageConfig } from "../../common/page-config";
 import { loadCallbackScript } from "../callback-script";

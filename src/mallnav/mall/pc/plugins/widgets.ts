@@ -1,6 +1,6 @@
 // The search bar and the side bar: other teams' modules, started where the page's seed names them.
 import { findFramework } from "../../../../platform/tessel/page-framework";
-import { valueAt } from "../../../../shared/objects";
+import { valueAt } from "../../../../shared/values/objects";
 import { isFrontPage, pageConfig } from "../../common/page-config";
 import LMR from "../entries/lmr";
 import tool from "../entries/tool";

@@ -5,7 +5,7 @@ import {
   useLayoutEffect,
   View,
 } from "../../../../platform/components";
-import { callBridge } from "../../../../shared/call-bridge";
+import { callBridge } from "../../../../shared/apps/call-bridge";
 import { onServer } from "../../../../shared/runtime";
 import { styles, toRgba } from "./styles";
 import { toPx, useDrawer } from "./use-drawer";

@@ -10,10 +10,10 @@ import {
 } from "../../../../platform/components";
 import { engineModule } from "../../../../platform/hosts/native-engine";
 import { attempt } from "../../../../shared/guarded";
-import { asRecord } from "../../../../shared/objects";
-import { appendQuery } from "../../../../shared/query";
-import { safeUrl } from "../../../../shared/safe-url";
-import { Url } from "../../../../shared/url";
+import { appendQuery } from "../../../../shared/urls/query";
+import { safeUrl } from "../../../../shared/urls/safe-url";
+import { Url } from "../../../../shared/urls/url";
+import { asRecord } from "../../../../shared/values/objects";
 import type { TrackerLinkProps } from "../tracker-link";
 import type { TrackingParams } from "../tracking-params";
 import { sendClick, sendExposure, watchExposure } from "./engine-records";

@@ -1,6 +1,6 @@
 import type { AppOpenOptions, Hybrid, HybridCallback } from "../../../../platform/contracts/hybrid";
-import { isSafeUrl } from "../../../../shared/safe-url";
-import { compareVersions } from "../../../../shared/versions";
+import { isSafeUrl } from "../../../../shared/urls/safe-url";
+import { compareVersions } from "../../../../shared/values/versions";
 import { errorCodes } from "../../error-codes";
 import { respond, toOptions } from "../calls";
 

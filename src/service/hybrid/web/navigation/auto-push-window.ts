@@ -1,6 +1,6 @@
 import type { Hybrid, HybridResult } from "../../../../platform/contracts/hybrid";
-import { isSafeUrl } from "../../../../shared/safe-url";
 import { itemPageHosts } from "../../../../shared/settings/sites";
+import { isSafeUrl } from "../../../../shared/urls/safe-url";
 
 /** A double tap must not open two windows. */
 const minPushIntervalMs = 1000;

@@ -1,5 +1,5 @@
 import type { HybridCallback } from "../../../../platform/contracts/hybrid";
-import { navigate } from "../../../../shared/safe-url";
+import { navigate } from "../../../../shared/urls/safe-url";
 import { errorCodes } from "../../error-codes";
 import { respond, toOptions } from "../calls";
 

@@ -1,0 +1,35 @@
+// For the monitors that read or add the headers of watched requests.
+import type { EndedRequest } from "./request-watcher";
+
+/** Adds headers to a request that is not yet sent. The options that the page gave to fetch stay as they are. */
+export function addHeaders({ xhr, fetchArgs }: EndedRequest, added?: Record<string, string>) {
+  if (!added) return;
+  if (xhr) {
+    for (const [name, value] of Object.entries(added)) xhr.setRequestHeader(name, value);
+  } else if (fetchArgs) {
+    const headers = new Headers(givenHeaders(fetchArgs));
+    for (const [name, value] of Object.entries(added)) headers.set(name, value);
+    fetchArgs[1] = { ...fetchArgs[1], headers };
+  }
+}
+
+/** Fills `headers` as the call is made: later the page may change what it passed. */
+export function noteFetchHeaders(request: EndedRequest) {
+  request.headers = readHeaders(request.fetchArgs && givenHeaders(request.fetchArgs));
+}
+
+/** The headers of a fetch call, in the form in which they were given. */
+export const givenHeaders = ([input, options]: Parameters<typeof fetch>) =>
+  options?.headers || (typeof input === "object" && "headers" in input ? input.headers : undefined);
+
+/** Headers in any of the forms that fetch takes, as a plain object. */
+export function readHeaders(given: HeadersInit | undefined) {
+  const headers: Record<string, string> = {};
+  if (Array.isArray(given)) for (const [name, value] of given) headers[name] = value;
+  else if (given instanceof Headers) {
+    given.forEach((value, name) => {
+      headers[name] = value;
+    });
+  } else Object.assign(headers, given);
+  return headers;
+}

@@ -1,0 +1,534 @@
+import { expect, test } from "vitest";
+import { pageViewLogHost, recordLogHost } from "../../../src/shared/settings/analytics.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+
+const { marketplace, openPage, openBarePage } = openMarketplace();
+
+const pageUrl = "http://www.vendaro.com/try";
+const logger = '<script id="vndq-beacon-statora" src="//g.orvqcdn.com/tallyx/8.15.19/tallyx.js"></script>';
+
+/** A page with this body, on a device that has its id unless the cookies say otherwise. */
+const visit = (body: string, { head = "", ...options }: Parameters<typeof openBarePage>[0] = {}) =>
+  openBarePage({
+    url: pageUrl,
+    head: `<title>Café & co</title>${head}`,
+    body,
+    cookies: { cna: "dev/1" },
+    waitUntil: "domcontentloaded",
+    ...options,
+  });
+
+const queue = (...commands: [action: string, ...values: unknown[]][]) =>
+  `<script>window.tallyx_queue = window.tallyx_queue || [];
+  tallyx_queue.push(...${JSON.stringify(commands.map(([action, ...values]) => ({ action, arguments: values })))});</script>`;
+
+/**
+ * What a collector has received, with cache busters as "#". What the logger reports of itself (the sample of
+ * settings, a timeout on a slow machine) counts only when asked for by its path.
+ */
+const received = (host: string, path = "") =>
+  marketplace.records.all
+    .filter((record) => record.host === host && record.path.startsWith(path))
+    .filter((record) => path || !["/m.i.c", "/statora.logger.error"].includes(record.path))
+    .map((record) => ({
+      ...record,
+      text: (record.query || record.body).replace(/(cache(?:=|%3D|%253D))\w+/g, "$1#"),
+    }));
+
+const pageViews = () => received(pageViewLogHost);
+const pageView = (index: number) => new URLSearchParams(pageViews()[index]?.query);
+
+test("a page view is exact", async () => {
+  await visit(
+    `<body data-spm="b1"><script id="vndq-beacon-statora" src="//g.orvqcdn.com/tallyx/8.15.19/tallyx.js"
+      exparams="category=&amp;amp;userid=77&amp;statora&amp;yunid=y%201"></script>`,
+    {
+      url: `${pageUrl}?spm=a0.b0.c0.d0.tag&q=%E5%95%86`,
+      head: `<meta name="data-spm" content="a1"><meta name="ms_data_page_id" content="p9">
+        <meta name="statora-cpvdata" content='{"k":"1","own":"less"}'>
+        ${queue(["tallyx.setMetaInfo", "statora-pagename", "home"])}`,
+      cookies: { cna: "dev/1", tracknick: "%5Cu5c0f" },
+    },
+  );
+  await eventually(() => pageViews().length).toBe(1);
+  const { method, path, text } = pageViews()[0]!;
+  expect(`${method} ${path}`).toBe("GET /m.gif");
+  expect(text.split("&")).toEqual([
+    "logtype=1",
+    "title=Caf%C3%A9%20%26%20co",
+    "pre=",
+    "scr=390x844",
+    "_p_url=http%3A%2F%2Fwww.vendaro.com%2Ftry%3Fspm%3Da0.b0.c0.d0.tag%26q%3D%25E5%2595%2586",
+    "cna=dev/1",
+    "nick=%5Cu5c0f",
+    "wm_pageid=p9",
+    "spm-url=a0.b0.c0.d0.tag",
+    "spm-pre=a0.b0.0.0",
+    "spm-cnt=a1.b1.0.0",
+    "category=",
+    "uidstatora=77",
+    "statora",
+    "yunid=y%201",
+    "cache=#",
+    "lver=8.15.19",
+    "jsver=statora_wap",
+    "pageName=home",
+    "k=1",
+    "own=less",
+  ]);
+});
+
+test("the sites' home pages post their page views", async () => {
+  await visit(`<body>${logger}`, { url: "http://www.vendaro.com/" });
+  await eventually(() => pageViews().map(({ method, path }) => method + path)).toEqual(["POST/m.gif"]);
+  expect(pageViews()[0]!.text).toMatch(/^logtype=1&title=Caf%C3%A9%20%26%20co&pre=&/);
+});
+
+test("older pages launch a page view", async () => {
+  const page = await visit(`<body>${logger}`, { head: '<meta name="statora-waiting" content="MAN">' });
+  expect(await page.evaluate("tallyx.launch({ k: 1 }, { title: 'x', is_auto: true })")).toBe(true);
+  await eventually(() => pageViews().length).toBe(1);
+  expect(pageViews()[0]!.query).toMatch(/&title=[^&]+co_x&.*&jsver=statora_wap&k=1$/);
+  const reports = () => received(recordLogHost, "/statora.logger.error");
+  await eventually(() => reports().length).toBe(1);
+  expect(decodeURIComponent(JSON.parse(reports()[0]!.body).gokey)).toContain("interface=tallyx.launch");
+});
+
+test("one page in 99 reports which settings it has", async () => {
+  await visit(`<body>${logger}`, {
+    head: `<script>Math.random = () => 1.5 / 99</script><meta name="statora-env" content="int">
+      <meta name="statora-exdata" content="">`,
+  });
+  await eventually(() => received(recordLogHost, "/m.i.c").length).toBe(1);
+  const { gmkey, gokey } = JSON.parse(received(recordLogHost, "/m.i.c")[0]!.body);
+  expect([gmkey, decodeURIComponent(gokey).split("&jsver")[0]]).toEqual(["OTHER", "&statora-env=int"]);
+});
+
+test("a record is exact, fetched as an image or posted", async () => {
+  await visit(
+    `<body data-spm="b1">${queue(
+      ["tallyx.setMetaInfo", "statora-exdata", { extra: "a b" }],
+      ["tallyx.record", "/shop.item.clk", "CLK", "x=%25&uidstatora=5", "H123"],
+      ["tallyx.recordUdata", "/shop.item.exp", "EXP", "x=1", "POST"],
+    )}${logger}`,
+    { head: '<meta name="data-spm" content="a1">' },
+  );
+  await eventually(() => received(recordLogHost).length).toBe(2);
+  const image = received(recordLogHost, "/shop.item.clk")[0]!;
+  const posted = received(recordLogHost, "/shop.item.exp")[0]!;
+  const added =
+    "%26extra%3Da%2520b%26jsver%3Dstatora_wap%26lver%3D8.15.19%26pver%3D%26cache%3D#%26page_cna%3Ddev%2F1";
+  const encodedUrl = "http%3A%2F%2Fwww.vendaro.com%2Ftry";
+  expect(image.method).toBe("GET");
+  expect(image.text.split("&")).toEqual([
+    "gmkey=CLK",
+    `gokey=x%3D%2525%26uidstatora%3D5${added}`,
+    "cna=dev%2F1",
+    `_p_url=${encodedUrl}`,
+    "uidstatora=5",
+  ]);
+  expect(posted.method).toBe("POST");
+  expect(posted.text).toBe(
+    `{"gmkey":"EXP","gokey":"x%3D1${added}","cna":"dev/1","_p_url":"${encodedUrl}","spm-cnt":"a1.b1.0.0","spm-pre":""}`,
+  );
+});
+
+test("commands run in the order of their pushes, before and after the logger comes", async () => {
+  const page = await visit(
+    `<body>${queue(
+      ["tallyx.nothing.there"],
+      ["elsewhere.record", "/no"],
+      ["tallyx.setPageSPM", "a2", "b2/7"],
+      ["tallyx.sendPV", { page_id: "7" }, { pageName: "second" }],
+    )}<script>tallyx_queue.push(null, {}, { action: 5 })</script>${logger}`,
+  );
+  await eventually(() => pageViews().length).toBe(2);
+  const views = [pageView(0), pageView(1)].map((view) => [view.get("spm-cnt"), view.get("mansndlog")].join());
+  expect(views.sort()).toEqual(["a2.b2/7.0.0,", "a2.b2/7.0.0,1"]);
+
+  const calls = await page.evaluate(() => {
+    const tallyx_queue = window.tallyx_queue!;
+    const calls: unknown[] = [];
+    const listen = (topic: string) =>
+      tallyx_queue.push({
+        action: "tallyx.statora_pubsub.subscribe",
+        arguments: [topic, (value: unknown) => calls.push(value)],
+      });
+    listen("statoraReady");
+    listen("statoraInitContext");
+    listen("setPageSPM");
+    tallyx_queue.push(
+      { action: "tallyx.beforeRecord", arguments: [() => calls.push("before") && 0] },
+      { action: "tallyx.afterRecord", arguments: [() => false] },
+      { action: "tallyx.afterRecord", arguments: [() => calls.push("after")] },
+      { action: "tallyx.record", arguments: ["/late", "", "", "", () => calls.push("sent")] },
+      { action: "tallyx.beforeRecord", arguments: [() => false] },
+      { action: "tallyx.record", arguments: ["/never"] },
+    );
+    return calls;
+  });
+  expect(calls).toEqual([
+    "complete",
+    { etag: { cna: "dev/1" } },
+    { spmab_pre: "", spmab: "a2.b2/7" },
+    "before",
+    "after",
+    "sent",
+    "before",
+  ]);
+  await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/late"]);
+  expect(page.errors).toEqual([]);
+});
+
+/** Page script that lists position and path of each image beacon in `sent`, in the order of the requests. */
+const watchImages = `sent = [];
+  Object.defineProperty(Image.prototype, "src", { set(url) {
+    const { pathname, searchParams } = new URL(url);
+    if (pathname !== "/statora.logger.error") sent.push([pathname, searchParams.get("spm-cnt"), !!searchParams.get("cna")].join(" "));
+  } });
+  push = (name, ...args) => (window.tallyx_queue ??= []).push({ action: "tallyx." + name, arguments: args });`;
+
+const pageViewsAt = (...pages: string[]) => pages.map((page) => `/m.gif a.${page}.0.0 true`);
+
+test.each([
+  {
+    name: "a `statoraReady` subscriber",
+    before: `push("statora_pubsub.subscribe", "statoraReady", () => {
+      for (const b of ["one", "two"]) { tallyx.setPageSPM("a", b); tallyx.sendPV() }
+    })`,
+    after: "",
+    sent: pageViewsAt("one", "two"),
+  },
+  {
+    name: "direct calls after queued commands",
+    before: `push("setPageSPM", "a", "one"); push("sendPV"); push("recordUdata", "/queued")`,
+    after: `tallyx.setPageSPM("a", "two"); tallyx.recordUdata("/direct"); tallyx.sendPV()`,
+    sent: [...pageViewsAt("one"), "/queued a.one.0.0 true", "/direct a.two.0.0 true", ...pageViewsAt("two")],
+  },
+  {
+    name: "a callback before later commands",
+    before: `push("setPageSPM", "a", "one", () => tallyx.sendPV()); push("setPageSPM", "a", "two"); push("sendPV")`,
+    after: "",
+    sent: pageViewsAt("one", "two"),
+  },
+  {
+    name: "a callback after its own pushes",
+    before: `push("setPageSPM", "a", "one", () => { push("setPageSPM", "a", "two"); tallyx.sendPV() })`,
+    after: "",
+    sent: pageViewsAt("two"),
+  },
+])("order is kept, on known and new devices: $name", async ({ before, after, sent }) => {
+  for (const cookies of [{ cna: "dev/1" }, {}] as Record<string, string>[]) {
+    const page = await visit(`<body>${logger}<script>${after}</script>`, {
+      head: '<meta name="statora-waiting" content="MAN">',
+      before: watchImages + before,
+      cookies,
+    });
+    await eventually(() => page.evaluate("sent")).toEqual(sent);
+  }
+});
+
+test("the script right after the logger finds it complete, even before the device has an id", async () => {
+  const release = marketplace.faults.hold("eg.js");
+  const page = await visit(
+    `<body data-spm="b1">${queue(["tallyx.setMetaInfo", "k", "v"])}${logger}
+    <script>found = [tallyx.spm_ab, g_SPM.getParam(document.body).b, tallyx._$.meta_info.k]</script>`,
+    { head: '<meta name="data-spm" content="a1">', cookies: {} },
+  );
+  expect(await page.evaluate("found")).toEqual([["a1", "b1"], "b1", "v"]);
+  release();
+});
+
+test("a script that assigns a new queue loses nothing", async () => {
+  const page = await visit(`<body>${logger}`);
+  await page.evaluate(`{
+    const command = (name) => ({ action: "tallyx.record", arguments: [name] });
+    const own = (window.tallyx_queue = [command("/made")]);
+    own.push(command("/pushed"));
+    window.tallyx_queue = window.tallyx_queue || [];
+    tallyx_queue.push(command("/found"));
+  }`);
+  const paths = () => received(recordLogHost).map(({ path }) => path);
+  await eventually(() => paths().sort()).toEqual(["/found", "/made", "/pushed"]);
+});
+
+test("a second copy of the logger changes nothing", async () => {
+  const page = await visit(`<body>${logger}${logger}`);
+  await eventually(() => pageViews().length).toBe(1);
+  await page.evaluate(`tallyx_queue.push({ action: "tallyx.record", arguments: ["/once"] })`);
+  await eventually(() => received(recordLogHost).length).toBe(1);
+  expect(pageViews().length).toBe(1);
+});
+
+test("on a first visit logs wait for the device's id", async () => {
+  const page = await visit(`<body>${queue(["tallyx.record", "/first"])}${logger}`, { cookies: {} });
+  await eventually(() => received(recordLogHost).length).toBe(1);
+  const id = await page.evaluate<string>("tallyx.cna");
+  expect(id).toMatch(/^[\w-]{20,}$/);
+  expect(new URLSearchParams(received(recordLogHost)[0]!.query).get("cna")).toBe(id);
+  const siteCookies = (await page.context().cookies()).filter(
+    ({ name, domain }) => name === "cna" && domain[0] === ".",
+  );
+  expect(siteCookies).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
+});
+
+test.each(["hang", "drop"] as const)(
+  "without a response (%s) from the id service, logs leave without an id",
+  async (silent) => {
+    marketplace.faults.set("eg.js", { silent });
+    const page = await visit(`<body>${queue(["tallyx.record", "/first"])}${logger}`, {
+      cookies: {},
+      clock: "paused",
+    });
+    if (silent === "hang") await page.clock.runFor(5500);
+    await eventually(() => received(recordLogHost).length).toBe(1);
+    expect(received(recordLogHost)[0]!.query).toContain("&cna=&");
+    await eventually(() => pageViews().length).toBe(1);
+  },
+);
+
+test("what waits for the device's id when the visitor leaves isn't lost", async () => {
+  marketplace.faults.set("eg.js", { silent: "hang" });
+  const page = await visit(
+    `<body>${queue(["tallyx.record", "/first"], ["tallyx.record", "/last"])}${logger}`,
+    {
+      cookies: {},
+    },
+  );
+  await page.goto("http://www.lumeria.com/-/nowhere");
+  await eventually(() =>
+    received(recordLogHost)
+      .map(({ path }) => path)
+      .sort(),
+  ).toEqual(["/first", "/last"]);
+  await eventually(() => pageViews().length).toBe(1);
+});
+
+test("a blocked log host is reported once for each record, and the report isn't watched", async () => {
+  marketplace.faults.set(recordLogHost, { response: { status: 500, type: "text", body: "no" } });
+  const page = await visit(`<body>${queue(["tallyx.record", "/a"], ["tallyx.record", "/b"])}${logger}`);
+  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(2);
+  // A watched report would have been reported by the time that a third record is.
+  await page.evaluate("tallyx.record('/c')");
+  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(3);
+  const { body } = received(recordLogHost, "/statora.logger.error")[0]!;
+  expect(decodeURIComponent(JSON.parse(body).gokey)).toMatch(
+    /^message=loadError&error=&filename=sendImg&logid=\w{7}&/,
+  );
+  expect(page.errors).toEqual([]);
+});
+
+test.each([
+  ["", 5000],
+  ["800", 5000],
+  ["8000", 8000],
+  ["60000", 5000],
+])("with a timeout of %o, an image that never ends is aborted after %i ms", async (limit, after) => {
+  marketplace.faults.set(`${recordLogHost}/slow`, { silent: "hang" });
+  const page = await visit(`<body>${logger}`, {
+    head: `<meta name="statora-beaconry-timeout" content="${limit}"><meta name="statora-waiting" content="MAN">`,
+    clock: "paused",
+  });
+  await page.evaluate("tallyx.record('/slow')");
+  await page.clock.runFor(after - 1);
+  const waiting =
+    "Object.keys(window).filter((key) => /^_img_/.test(key) && /slow/.test(window[key].src)).length";
+  expect(await page.evaluate(waiting)).toBe(1);
+  await page.clock.runFor(1);
+  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(1);
+  const { gokey } = JSON.parse(received(recordLogHost, "/statora.logger.error")[0]!.body);
+  expect(decodeURIComponent(gokey)).toContain(`message=loadTimeout&error=${after}&`);
+});
+
+test("bad input loses no record and raises no error", async () => {
+  const page = await visit(`<body>${logger}`);
+  await page.evaluate(`
+    document.title = "cut \\uD83D";
+    tallyx.record("/cut", "OTHER", "x=\\uD83D");
+    tallyx.sendPV(null, null);
+    tallyx.updatePageProperties("x");
+    tallyx.send();
+    tallyx.setPageSPM();
+  `);
+  await eventually(() => received(recordLogHost).length).toBe(1);
+  expect(new URLSearchParams(received(recordLogHost)[0]!.query).get("gokey")).toMatch(/^x=\uFFFD&/);
+  await eventually(() => pageViews().length).toBe(2);
+  expect(pageView(1).get("title")).toBe("cut \uFFFD");
+  expect(page.errors).toEqual([]);
+});
+
+test("a frame that may not use cookies is logged all the same", async () => {
+  const inside = `<body>${queue(["tallyx.record", "/inside"])}${logger}`.replace(/"/g, "&quot;");
+  const page = await visit(`<body><iframe sandbox="allow-scripts" srcdoc="${inside}"></iframe>`);
+  await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/inside"]);
+  await eventually(() => pageViews().map(({ path }) => path)).toEqual(["/y.gif"]);
+  expect(pageView(0).get("logtype")).toBe("0");
+  expect(page.errors).toEqual([]);
+});
+
+test("the page's position follows setPageSPM, also in the document", async () => {
+  const page = await visit(
+    `<body data-spm="b1"><ul data-spm="c1" data-spm-max-idx="3"><a data-spm-anchor-id="a1.b1.c1.d1"></a></ul>${logger}`,
+  );
+  const positions = await page.evaluate<unknown>(`
+    tallyx.setPageSPM("a1", "");
+    const first = [tallyx.spmab_pre, ...tallyx.spm_ab];
+    tallyx.setPageSPM("", "b2");
+    const second = [tallyx.spmab_pre, ...tallyx.spm_ab];
+    tallyx.setMetaInfo("statora-spm-fixed", "1");
+    tallyx.setPageSPM("a3", "b3");
+    [first, second, [tallyx.spmab_pre, ...tallyx.spm_ab], document.head.firstElementChild.outerHTML,
+      document.body.dataset.spm, document.querySelectorAll('[data-spm-max-idx=""],[data-spm-anchor-id=""]').length]
+  `);
+  expect(positions).toEqual([
+    [".b1", "a1", "b1"],
+    ["a1.b1", "a1", "b2"],
+    ["a1.b1", "a3", "b3"],
+    '<meta name="data-spm" content="a3">',
+    "b3",
+    2,
+  ]);
+});
+
+test("page views have ids where the page wants them, and records name theirs", async () => {
+  const page = await visit(`<body data-spm="b1">${logger}`, {
+    head: '<meta name="data-spm" content="a1"><meta name="statora-disable-pvid" content="false">',
+  });
+  await eventually(() => pageViews().length).toBe(1);
+  const id = await page.evaluate<string>("tallyx.getPvId()");
+  expect(pageView(0).get("spm-cnt")).toBe(`a1.b1.0.0.${id}`);
+  await page.evaluate("tallyx.record('/x', '', 'x=1')");
+  await eventually(() => received(recordLogHost)[0]?.text).toContain(`gokey=x%3D1%26pvid%3D${id}%26jsver`);
+  expect(
+    await page.evaluate("tallyx.setMetaInfo('statora-disable-pvid', true) && tallyx._$.spm.spm_cnt"),
+  ).toBe("a1.b1.0.0");
+});
+
+test("a followed link tells the next page where it came from", async () => {
+  const page = await visit(
+    `<body data-spm="b1"><div data-spm="c1"><a href="/try?x=1#top">one</a><a data-spm="own" href="/try">two</a>
+    <a href="#here">here</a><a href="/try?y=2"><b>three</b></a></div>${logger}`,
+    { head: '<meta name="data-spm" content="a1">' },
+  );
+  await eventually(() => pageViews().length).toBe(1);
+  const codes = await page.evaluate(`[...document.querySelectorAll("a")].map((link) => {
+    const { a, b, c, d, e } = g_SPM.getParam(link);
+    return [a, b, c, d, e.length].join(".");
+  })`);
+  expect(codes).toEqual(["a1.b1.c1.d1.6", "a1.b1.c1.own.6", "a1.b1.c1.d2.6", "a1.b1.c1.d3.6"]);
+  await page.click("text=here");
+  expect(page.url()).toBe("http://www.vendaro.com/try#here");
+
+  await page.click("text=three");
+  await eventually(() => pageViews().length).toBe(2);
+  expect(page.url()).toMatch(/\/try\?y=2&spm=a1\.b1\.c1\.d3\.\w{6}$/);
+  expect(pageView(1).get("spm-url")).toMatch(/^a1\.b1\.c1\.d3\.\w{6}$/);
+  expect(pageView(1).get("spm-pre")).toBe("a1.b1.0.0");
+});
+
+test("elements are logged once when enough of them has been in view for long enough", async () => {
+  const rule = {
+    logkey: "/mod.exp",
+    tag: "div",
+    filter: "data-mod",
+    props: ["gokey", "version"],
+    eltype: "spmc",
+  };
+  const page = await visit(
+    `<body data-spm="b1" style="margin:0">
+    <div data-mod data-spm="m1" gokey="x=1" version="a b" style="height:500px"></div>
+    <div data-mod gokey="half=1&spm=own" style="height:800px"></div>
+    ${queue(
+      ["tallyx.setMetaInfo", "statora-auto-exp", JSON.stringify([rule])],
+      ["tallyx.setMetaInfo", "statora-auto-exp-visible", "0.6"],
+      ["tallyx.setMetaInfo", "statora-auto-exp-duration", "500"],
+    )}${logger}`,
+    { head: '<meta name="data-spm" content="a1">', clock: "paused" },
+  );
+  const exposures = () =>
+    received(recordLogHost).map(({ path, query }) => {
+      const gokey = new URLSearchParams(query).get("gokey")!;
+      return `${path} ${gokey.slice(0, gokey.indexOf("&jsver"))}`;
+    });
+  /** Lets time pass, after the browser has reported what is in view. */
+  const pass = async (time: number) => {
+    await page.screenshot();
+    await page.clock.runFor(time);
+  };
+  await pass(200);
+  await pass(499);
+  expect(exposures()).toEqual([]);
+  await pass(1);
+  const first = "/mod.exp x=1&version=a%20b&spm=a1.b1.m1.0";
+  await eventually(exposures).toEqual([first]);
+
+  // In view for too short a time, then for long enough.
+  const scroll = (top: number) => page.evaluate((top) => scrollTo(0, top), top);
+  await scroll(300);
+  await pass(300);
+  await scroll(0);
+  await pass(600);
+  await scroll(300);
+  await pass(499);
+  expect(exposures()).toEqual([first]);
+  await pass(1);
+  await eventually(exposures).toEqual([first, "/mod.exp half=1&spm=own"]);
+});
+
+test("elements and rules that come later count too", async () => {
+  const page = await visit(`<body>${logger}`, { clock: "paused" });
+  await page.evaluate(`
+    const rule = { logkey: "/card.exp", cssSelector: 'a[exp-type="auto"]', props: ["gokey"], pkgSize: 2 };
+    tallyx.appendMetaInfo("statora-auto-exp", [rule]);
+    tallyx.appendMetaInfo("statora-auto-exp", [{ logkey: "/bad", cssSelector: "a[[" }, null]);
+    tallyx.appendMetaInfo("statora-auto-exp-userfn", (element, selector) =>
+      element.textContent === "no" ? undefined : "by=" + selector.length);
+  `);
+  await page.clock.runFor(200);
+  await page.evaluate(`
+    document.body.insertAdjacentHTML("beforeend", '<p><a gokey="n=1">1</a> <a exp-type="auto" gokey="n=2">2</a> <a exp-type="auto">no</a></p>');
+    setTimeout(() => document.querySelector("a").setAttribute("exp-type", "auto"), 150);
+  `);
+  for (let turn = 0; turn < 4; turn++) {
+    await page.screenshot();
+    await page.clock.runFor(300);
+  }
+  await eventually(() => received(recordLogHost).length).toBe(1);
+  const { path, query } = received(recordLogHost)[0]!;
+  const gokey = new URLSearchParams(new URLSearchParams(query).get("gokey")!);
+  expect([path, JSON.parse(gokey.get("expdata")!)]).toEqual(["/card.exp", ["n=2&by=18", "n=1&by=18"]]);
+  expect(page.errors).toEqual([]);
+});
+
+test("an app that takes all logs gets them through its channel alone", async () => {
+  const page = await visit(
+    `<body data-spm="b1"><script>
+      calls = [];
+      const toGVLQ2 = ({ functype, logkey, gvlqparam }, ok, fail, limit) => {
+        calls.push([functype, logkey, gvlqparam.bc_fl_src, limit]);
+        setTimeout(ok);
+      };
+      tallyx = { statoraToGVLQ: { toGVLQ2: { isAvailable: true, toGVLQ2 } } };
+    </script><script src="//g.orvqcdn.com/affiliate-parameters/1.0.0/affiliate-parameters.js"></script>
+    ${queue(["tallyx.record", "/in.app", "exp"], ["tallyx.record", "/fsp.1.1"])}${logger}`,
+    { url: `${pageUrl}?bc_fl_src=partner`, userAgent: "Mozilla/5.0 (iPhone) OrvqApp(VNDQ/10.0.0)" },
+  );
+  await eventually(() => page.evaluate("calls")).toEqual([
+    ["2201", "/in.app", "partner", 2000],
+    ["2001", undefined, "partner", 2000],
+  ]);
+  await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/fsp.1.1"]);
+  expect(pageViews()).toEqual([]);
+});
+
+test("the shop shows beside each action what left the page, whatever item its URL names", async () => {
+  const page = await openPage('http://www.vendaro.com/page-logger?item=a"]');
+  const note = (place: string) => page.locator(`${place} output`).textContent();
+  await eventually(() => note("#arrival")).toBe("page view a21shop.home.0.0");
+  await eventually(() => note("[data-item=mug]")).toBe("exposure /shop.goods.exp");
+  await page.click("[data-item=mug] [data-buy]");
+  await eventually(() => note("[data-item=mug]")).toBe("click /shop.cart.add");
+  await page.click("[data-show=living]");
+  await eventually(() => note("nav")).toBe("page view a21shop.living.0.0");
+  expect(page.errors).toEqual([]);
+});

@@ -1,0 +1,84 @@
+import { expect, test } from "vitest";
+import { eventually, openMarketplace, requested } from "../../../support/index.ts";
+
+const { marketplace, openPage } = openMarketplace();
+
+const home = "https://www.coinvera.com/";
+const fees = `${home}fees`;
+const visitor = { device: "desktop", clock: "paused", cookies: { cna: "device" } } as const;
+
+const received = (path: string) => marketplace.records.entries({ path });
+const lines = (actionId: string) => received("/spmRecord.json").filter((line) => line.actionId === actionId);
+const spms = (actionId: string) => lines(actionId).map(({ spm }) => spm);
+const seedRecords = () => received("/web/bi.do").map(({ BIProfile, ref, pg }) => `${BIProfile} ${ref} ${pg}`);
+
+test("blocks are reported as they come into view", async () => {
+  const page = await openPage(home, visitor);
+  await eventually(() => spms("exposure").sort()).toEqual(
+    [1, 2, 3, 4].map((place) => `a18.b101.c3.${place}`),
+  );
+  await page.clock.runFor(800);
+  await eventually(() => spms("exposure").slice(4)).toEqual(["a18.b101.c2"]);
+  await page.clock.runFor(800);
+  await eventually(() => spms("exposure").slice(5)).toEqual(["a18.b101.c3"]);
+
+  await page.evaluate(
+    "new Promise((resolve) => { addEventListener('scroll', () => resolve()); scrollTo(0, 9999) })",
+  );
+  await page.clock.runFor(1200);
+  await eventually(() => spms("exposure").slice(6).sort()).toEqual(["a18.b101.c4", "a18.b101.c9"]);
+  expect(page.errors).toEqual([]);
+});
+
+test("the second page names the first, and sends what the first could not", async () => {
+  const page = await openPage(home, visitor);
+  await eventually(() => [seedRecords(), spms("pageMonitor")]).toEqual([[`page - ${home}`], ["a18.b101"]]);
+  await page.evaluate('document.querySelector("[seed=see-fees]").referrerPolicy = "no-referrer"');
+  marketplace.faults.set("see-fees", { silent: "hang", times: 1 });
+  await page.getByRole("link", { name: "查看收费标准" }).hover();
+  await page.mouse.down();
+  const pressBeacons = () => requested(page, "see-fees");
+  await eventually(pressBeacons).toHaveLength(1);
+  await page.mouse.up();
+
+  await eventually(() => seedRecords().slice(1)).toEqual(
+    expect.arrayContaining([`clk ${home} ${home}?seed=see-fees`, `page ${home} ${fees}`]),
+  );
+  expect(pressBeacons()).toEqual([pressBeacons()[0], pressBeacons()[0]]);
+  await eventually(() => spms("pageMonitor")).toEqual(["a18.b101", "a18.b102"]);
+  const [first, second] = lines("pageMonitor");
+  expect(second).toMatchObject({
+    sessionId: first?.sessionId,
+    referSpm: "a18.b101",
+    srcSpm: "a18.b101.c2.d1",
+    referPageId: first?.pageId,
+    ref: `a18.b101.c2.d1|${first?.pageId}`,
+  });
+
+  await page.getByLabel("金额").click();
+  await eventually(seedRecords).toContain(`clk ${fees} ${fees}?seed=calculator-amountT1`);
+  await eventually(() => spms("clicked")).toContain("a18.b102.c3.d2");
+  expect(page.errors).toEqual([]);
+});
+
+test("a page that is left untouched, by the back button, is named by both its id and its position", async () => {
+  const page = await openPage(home, visitor);
+  await eventually(() => spms("pageMonitor")).toHaveLength(1);
+  await page.getByRole("link", { name: "查看收费标准" }).click();
+  await eventually(() => spms("pageMonitor")).toHaveLength(2);
+  await page.goBack();
+  await eventually(() => spms("pageMonitor")).toHaveLength(3);
+  const [, second, third] = lines("pageMonitor");
+  expect(third).toMatchObject({ referSpm: "a18.b102", referPageId: second?.pageId });
+});
+
+test.each(["bi.coinvera.com", "collect.coinvera.com", "seed-logger", "vodupathlo"])(
+  "the fee calculator works while %s is broken",
+  async (where) => {
+    marketplace.faults.set(where, { response: { status: 500 } });
+    const page = await openPage(fees, visitor);
+    await page.getByLabel("金额").fill("2345.6");
+    expect(await page.getByRole("status").textContent()).toBe("服务费 ¥2.35，2 小时内到账");
+    expect(page.errors).toEqual([]);
+  },
+);

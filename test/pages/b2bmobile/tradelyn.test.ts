@@ -1,0 +1,337 @@
+import { describe, expect, test } from "vitest";
+import { MemberSessions } from "../../../devserver/services/tradelyn/visitor.ts";
+import { PushRegistrations } from "../../../devserver/services/tradelyn-push/service.ts";
+import type { PageOptions, TestPage } from "../../support/browser.ts";
+import { eventually, inTime, openMarketplace, requested, setHidden } from "../../support/index.ts";
+
+const { marketplace, newPage, openPage, openBarePage } = openMarketplace({ full: true });
+
+const site = "https://m.tradelyn.com";
+const productPage = `${site}/product/1600101/orange.html`;
+/** It has neither a force dialog nor an automatic attempt. */
+const inbox = `${site}/pxoHistory`;
+const xiaomi = "Mozilla/5.0 (Linux; Android 12; Redmi 9 Build/SKQ1) Chrome/126.0.0.0 Mobile Safari/537.36";
+
+/** Doesn't wait for `load`: a page that tries the app before that event never gets it. */
+async function open(url: string, options?: PageOptions) {
+  const page = await newPage({ device: "android", ...options });
+  await page.clock.install();
+  await page.goto(url, { waitUntil: "domcontentloaded" });
+  return page;
+}
+
+const deepLinks = (page: TestPage) =>
+  page.requestedUrls.filter((url) => url.startsWith("divizeviv:")).map((url) => new URL(url));
+const sceneOf = (link: URL | undefined) => JSON.parse(link?.searchParams.get("__sceneInfo") ?? "null");
+const records = () => marketplace.records.entries({ path: /^\/sc\.mobile/ });
+const actions = () => records().map(({ action }) => action);
+const everythingLogged = () => JSON.stringify(marketplace.records.all);
+const currentPopup = (page: TestPage) => page.evaluate(() => window.PopupManager?.current().id);
+
+/** On a phone a store's link leaves the page where it is. */
+const keepPageOnStoreLinks = () =>
+  marketplace.faults.set("play.google.com", { response: { status: 204, body: "" } });
+
+const offerInstall = (page: TestPage, outcome: string) =>
+  page.evaluate(`dispatchEvent(Object.assign(new Event("beforeinstallprompt"),
+    { prompt() {}, userChoice: Promise.resolve({ outcome: "${outcome}" }) }))`);
+
+describe.each([
+  { bucket: "footer", closeDialog: "#force-cancel", openInDialog: "#force-download" },
+  { bucket: "library", closeDialog: "#call-app-dialog-close", openInDialog: "#call-app-dialog-open" },
+])("with the $bucket promoting", ({ bucket, closeDialog, openInDialog }) => {
+  const query = `?bucket=${bucket}&not_auto_evoke=true`;
+
+  test("a tap opens the app's page with the scene, and without the app its store", async () => {
+    const page = await open(`${productPage}${query}&src=mail&broken=%E0%A4%A`);
+    await page.click(closeDialog);
+    await page.getByText("Order in the app").click();
+    await inTime(page, () => page.url()).toContain("play.google.com");
+
+    const [link] = deepLinks(page);
+    expect(link?.href).toMatch(/^divizeviv:\/\/detail\?id=1600101&.*ck=detail_order/);
+    expect(sceneOf(link)).toEqual({ type: "trafficSrc", data: { trafficSrc: "mail" } });
+    const referrer = new URLSearchParams(new URL(page.url()).searchParams.get("referrer")!);
+    expect(referrer.get("schema")).toContain("divizeviv://detail?id=1600101");
+    expect(referrer.get("utm_campaign")).toBe(
+      bucket === "footer" ? "msite:Android-14|Google-Pixel 8|Chrome Mobile-126" : null,
+    );
+    expect(requested(page, "/dynamiclink")).toHaveLength(1);
+    expect(page.requestedUrls.join()).not.toContain("ctoken");
+    expect(page.errors).toEqual([]);
+  });
+
+  test("a Xiaomi phone tries three stores in turn, and none once the app has opened", async () => {
+    keepPageOnStoreLinks();
+    const page = await open(productPage + query, { userAgent: xiaomi });
+    const stores = () => page.requestedUrls.flatMap((url) => /^mimarket|^https:\/\/play/.exec(url) ?? []);
+    await page.locator(openInDialog).dispatchEvent("click");
+    await inTime(page, stores).toEqual(["https://play", "mimarket", "https://play"]);
+
+    await page.clock.runFor(1000);
+    await page.evaluate(`document.querySelector("${openInDialog}").click(); dispatchEvent(new Event("blur"));
+      document.dispatchEvent(new Event("visibilitychange"))`);
+    await inTime(page, actions).toContain("wakeupSuccess");
+    await page.clock.runFor(5000);
+    expect(stores()).toHaveLength(3);
+  });
+
+  test("an iPhone's dialog goes through the dynamic link, and a list item on to its web page", async () => {
+    const page = await open(`${site}/trade/search${query}&SearchText=tea`, { device: "iphone" });
+    await page.click(openInDialog);
+    await page.waitForURL(/apps\.apple\.com/);
+    const [click] = marketplace.records.find({ path: "/dynamiclink" });
+    expect(click?.entries[0]?.schema).toMatch(/^divizeviv:\/\/list\?keyword=tea&/);
+
+    await page.goBack();
+    await page.click(closeDialog);
+    await page.getByText("Smoked black tea").click();
+    await inTime(page, () => page.url()).toContain(`${site}/product/1600106/`);
+  });
+
+  test("an affiliate's click on another host goes along", async () => {
+    const page = await open("https://sale.tradelyn.com/harvest?cps=click-42");
+    const frame = () => page.frames().find((frame) => frame.url().includes("store-proxy"));
+    await eventually(() => frame()?.evaluate("localStorage.__Msite_download_cps")).toContain("click-42");
+    await page.goto(productPage + query);
+    await page.click(closeDialog);
+    await page.getByText("Chat now").click();
+    await eventually(() => sceneOf(deepLinks(page)[0])).toEqual({
+      type: "cpsClickId",
+      data: { cpsClickId: "click-42" },
+    });
+  });
+
+  test("dialog, sign-in and add-to-desktop take turns", async () => {
+    const page = await open(`${site}/${query}&third-one-tap-login=true&lang=ar_SA`);
+    const close = { dialog: page.locator(closeDialog), signIn: page.getByText("No thanks") };
+    // Whichever is queued first shows at once: the footer's own dialog comes before sign-in starts.
+    await eventually(() => page.evaluate(() => window.PopupManager?.quque().length)).toBe(1);
+    await offerInstall(page, "dismissed");
+    const isDialogFirst = (await currentPopup(page)) === "force-download-app-wrap";
+    for (const control of isDialogFirst ? [close.dialog, close.signIn] : [close.signIn, close.dialog]) {
+      await inTime(page, () => control.isVisible()).toBe(true);
+      expect(await page.locator(".add-to-desktop-wrap").isVisible()).toBe(false);
+      await control.click();
+    }
+    await page.getByText("أضف الآن").click();
+    await eventually(actions).toContain("cancelled");
+    expect(await currentPopup(page)).toBeUndefined();
+    expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+    expect(page.errors).toEqual([]);
+  });
+
+  test("the app opens also where storage is refused", async () => {
+    const page = await newPage({ device: "android" });
+    await page.addInitScript(`for (const name of ["localStorage", "sessionStorage"])
+      Object.defineProperty(window, name, { get() { throw new Error("refused"); } });`);
+    await page.goto(`${productPage}${query}&showForce=true`);
+    await page.click(openInDialog);
+    await eventually(() => deepLinks(page)).toHaveLength(1);
+    expect(page.errors).toEqual([]);
+  });
+});
+
+test("the footer tries the app once by itself, without the store, and reports a wrapped app's launch", async () => {
+  const page = await open(`${site}/?from=desktop_twa&adId=ad-1`);
+  await eventually(actions).toEqual(expect.arrayContaining(["evokeTime", "wakeupStart", "fromGoogleAds"]));
+  await page.clock.runFor(5000);
+  expect(deepLinks(page).map(({ host }) => host)).toEqual(["sc-home"]);
+  expect(page.url()).toContain(site);
+  expect(everythingLogged()).not.toContain("ctoken");
+});
+
+test("the footer remembers the session's last nine pages, and counts its steps", async () => {
+  const page = await newPage({ device: "android" });
+  const earlier = Array.from({ length: 9 }, (_, index) => ({ page: "list", pageSchema: `keyword=${index}` }));
+  await page.addInitScript(`sessionStorage["user-visit-page-list"] ??= '${JSON.stringify(earlier)}'`);
+  await page.goto(`${productPage}?bucket=control&not_auto_evoke=true`);
+  await eventually(() => page.evaluate(() => ({ ...sessionStorage }))).toMatchObject({
+    "user-visit-page-list": JSON.stringify([
+      ...earlier.slice(1),
+      { page: "detailById", pageSchema: "id=1600101" },
+    ]),
+    "global-detail-step": "1",
+    "global-user-step": "1",
+  });
+});
+
+test("the library's automatic attempt happens even if the strategy comes after the load event", async () => {
+  const data = { enabled: true, wap_auto_evoke: { enabled: true, executionTime: "AFTER_DOM_LOADED" } };
+  let release = () => {};
+  const until = new Promise<void>((resolve) => (release = resolve));
+  marketplace.faults.set("/drainage/strategy", { until, response: { body: JSON.stringify({ data }) } });
+  const page = await open(productPage);
+  await page.waitForLoadState("load");
+  await page.clock.pauseAt(Date.now() + 60_000);
+  release();
+  await eventually(() => deepLinks(page)).toHaveLength(1);
+  await setHidden(page);
+  await inTime(page, actions).toContain("wakeupSuccess");
+});
+
+test("the library's sheet can be closed on a phone held sideways", async () => {
+  const page = await open(`${site}/?bucket=library_sheet`, { viewport: { width: 740, height: 320 } });
+  await page.click("#call-app-dialog-close");
+  expect(await page.locator(".call-app-layer").count()).toBe(0);
+});
+
+test("markup in the search word stays text", async () => {
+  const word = `"><img src=x onerror=alert(1)>`;
+  const page = await openBarePage({
+    url: `${site}/showroom/x.html?not_auto_evoke=true`,
+    device: "android",
+    cookies: { drainage_bucket: "footer" },
+    before: 'assestsVersion = { globalFooter: "1.0.0" }',
+    body: ({ scripts }) =>
+      `<body data-spm="7843667"><input name="SearchText" value='${word}'><script src="${scripts("global-footer")}"></script>`,
+  });
+  expect(await page.getAttribute("#force-download", "data-schema-params")).toBe(`biz=seo&keyword=${word}`);
+  expect(await page.locator("img").count()).toBe(0);
+});
+
+test.each([
+  ["global-footer/1.0.0/index.js", "hang"],
+  ["index.css", "drop"],
+  ["splittra", "drop"],
+  ["/drainage/strategy", "drop"],
+] as const)("with %s set to %s, the page shows and its links work", async (where, silent) => {
+  marketplace.faults.set(where, { silent });
+  const page = await openPage(`${site}/`, { device: "android", waitUntil: "commit" });
+  await page.getByText("Raw mountain honey").click({ noWaitAfter: true });
+  await page.getByRole("heading", { name: "Raw mountain honey" }).waitFor();
+  expect(await page.getByText("Order in the app").getAttribute("href")).toContain("play.google.com");
+  expect(page.errors).toEqual([]);
+});
+
+describe("one-tap sign-in", () => {
+  const url = `${inbox}?third-one-tap-login=true`;
+
+  async function expectSignedIn(page: TestPage, name: string) {
+    await eventually(() => [...marketplace.state(MemberSessions).values()]).toEqual([name]);
+    await eventually(() => page.evaluate("document.cookie")).toContain("sign%3Dy");
+    await eventually(() => page.textContent("#one-tap-toast")).toBe("Success");
+    await page.reload();
+    expect(await page.textContent("#member")).toBe(name);
+    expect(everythingLogged()).not.toContain("secret-");
+    expect(page.errors).toEqual([]);
+  }
+
+  test("signs a member in with Google", async () => {
+    const page = await open(url);
+    await page.getByText("Continue as Ada Okafor").click();
+    await expectSignedIn(page, "Ada Okafor");
+  });
+
+  test("signs a visitor from a Facebook advertisement in with Facebook", async () => {
+    const page = await open(`${url}&src=snscpm`);
+    await page.getByText("Continue with Facebook").click();
+    await expectSignedIn(page, "Ada Okafor");
+  });
+
+  test("lets a newcomer finish in a window, whatever the page's URL and other frames say", async () => {
+    const page = await open(`${url}&st=crafted&passport=mallory`);
+    const opened = page.waitForEvent("popup");
+    await page.getByText("Continue as Nour Haddad").click();
+    const popup = await opened;
+    await page.evaluate(() => postMessage({ action: "loginResult", resultCode: 100, st: "forged" }, "*"));
+    await popup.getByLabel("Company name").fill("Haddad Foods");
+    await popup.getByRole("button").click();
+    await inTime(page, () => popup.isClosed(), 2000).toBe(true);
+    await eventually(actions).toEqual(expect.arrayContaining(["googleLoginRes", "groupLoginSuccess"]));
+    await expectSignedIn(page, "Nour Haddad");
+    expect(page.requestedUrls.join()).not.toContain("forged");
+  });
+
+  test("does not report success for a newcomer when the login host is down", async () => {
+    marketplace.faults.set("/validateSTGroup.htm", { silent: "drop" });
+    const page = await open(url);
+    const opened = page.waitForEvent("popup");
+    await page.getByText("Continue as Nour Haddad").click();
+    const popup = await opened;
+    await popup.getByLabel("Company name").fill("Haddad Foods");
+    await popup.getByRole("button").click();
+    await inTime(page, () => page.textContent("#one-tap-toast"), 2000).toBe("System error");
+  });
+
+  test("tells the visitor of a sign-in that succeeds after the page has given up", async () => {
+    const release = marketplace.faults.hold("/one_tap_oauth_sign.do");
+    const page = await open(url);
+    await page.getByText("Continue as Ada Okafor").click();
+    await inTime(page, actions, 5000).toContain("googleLoginResError");
+    expect(await page.isVisible("#one-tap-loading-mask")).toBe(false);
+    expect(await currentPopup(page)).toBeUndefined();
+    release();
+    await expectSignedIn(page, "Ada Okafor");
+  });
+
+  test.each([
+    ["/one_tap_oauth_sign.do", { silent: "drop" }],
+    ["/one_tap_oauth_sign.do", { response: { body: '{"result":"{\\"redirectUrl\\":\\"/a?secret-1' } }],
+  ] as const)("frees the page when %s meets %j", async (where, fault) => {
+    marketplace.faults.set(where, fault);
+    const page = await open(url);
+    await page.getByText("Continue as Ada Okafor").click();
+    await inTime(page, actions, 5000).toContain("googleLoginResError");
+    expect(await page.isVisible("#one-tap-loading-mask")).toBe(false);
+    expect(await currentPopup(page)).toBeUndefined();
+    expect(everythingLogged()).not.toContain("secret-");
+  });
+
+  test.each([
+    { silent: "drop" },
+    { silent: "hang" },
+    { response: { body: "google = { accounts: { id: { initialize() {}, prompt() {} } } }" } },
+  ] as const)("passes its turn on when Google's script meets %j", async (fault) => {
+    marketplace.faults.set("/gsi/client", fault);
+    const home = `${site}/?not_auto_evoke=true&third-one-tap-login=true`;
+    const page = await newPage({ device: "android" });
+    await page.clock.install();
+    await page.goto(home, { waitUntil: "commit" });
+    await page.click("#force-cancel");
+    await offerInstall(page, "accepted");
+    await inTime(page, () => currentPopup(page), 5000).toBe("add-to-desktop-wrap");
+  });
+});
+
+describe("web push", () => {
+  const registered = () => [...marketplace.state(PushRegistrations).values()];
+
+  test("allowing notifications registers the visitor, who stays so with a new token, until they unsubscribe", async () => {
+    const page = await open(inbox, { permissions: ["notifications"] });
+    // Two quick taps bring one dialog.
+    const release = marketplace.faults.hold("/drainageLocationService");
+    await page.getByText("Notify me of replies").dblclick();
+    release();
+    await page.getByText("Allow").click();
+    await eventually(() => page.locator("#notification-dialog").count()).toBe(0);
+    await page.getByText("Notifications are on").waitFor();
+    const [token] = registered();
+    expect(token).toMatch(/^push-/);
+
+    await page.evaluate("__messaging.expireToken()");
+    await eventually(registered).not.toEqual([token]);
+    await page.reload();
+    await page.getByText("Add to desktop to read massage quickly.").waitFor();
+    expect(await page.evaluate(() => window.__notifier?.unsubscribe())).toBe(true);
+    expect(registered()).toEqual([]);
+    expect(everythingLogged()).toContain("register.do");
+    expect(everythingLogged() + page.logs).not.toMatch(/push-[\da-f]{24}|ctoken/);
+    expect(page.errors).toEqual([]);
+  });
+
+  test.each([
+    { why: "the visitor refuses", permissions: [], broken: "nothing" },
+    { why: "the vendor's SDK is missing", permissions: ["notifications"], broken: "firebase-messaging" },
+    { why: "the site is down", permissions: ["notifications"], broken: "/api/push/" },
+    { why: "the service worker never starts", permissions: ["notifications"], broken: "service-worker.js" },
+  ])("the inbox's notice says so when $why", async ({ permissions, broken }) => {
+    marketplace.faults.set(broken, { silent: "drop" });
+    const page = await open(inbox, { permissions });
+    await page.getByText("Turn on notification").click();
+    await inTime(page, () => page.textContent(".toast-wrap"), 2000).toBe("failed");
+    await inTime(page, () => page.isVisible("#messenger-panel")).toBe(false);
+    expect(registered()).toEqual([]);
+    expect(page.errors).toEqual([]);
+  });
+});

@@ -1,0 +1,216 @@
+// Five monitors wrap XHR and fetch, each on top of those that started before it.
+import { expect, test } from "vitest";
+import { json, type RecordFields, redirect } from "../../../devserver/server/api.ts";
+import { recordLogHost } from "../../../src/shared/settings/analytics.ts";
+import { apmCollectorHost } from "../../../src/shared/settings/apm.ts";
+import { statisticsLogHost } from "../../../src/shared/settings/error-reporting.ts";
+import { monitoringHosts } from "../../../src/shared/settings/monitoring.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+
+const { marketplace, openBarePage } = openMarketplace();
+
+interface Monitor {
+  name: string;
+  scripts: string[];
+  /** Page script that starts it, with all recording of bodies and headers switched on. */
+  start: string;
+  collector: string | undefined;
+  /** The URL of the call that an entry describes, if the entry is this monitor's. */
+  urlOf(entry: RecordFields): unknown;
+  /** The calls that it leaves unrecorded by design. */
+  skips: string[];
+}
+
+const monitors: Monitor[] = [
+  {
+    name: "vigilo",
+    scripts: ["vigilo-interface", "vigilo"],
+    start: "",
+    collector: monitoringHosts.cn,
+    urlOf: ({ sdk_ver, w_res }) => sdk_ver !== "0.7.7" && w_res,
+    skips: [],
+  },
+  {
+    name: "the older reporter",
+    scripts: ["obsly-reporter"],
+    start:
+      "obslyReporter({ bid: 'shop', plugins: [[obslyinterfacePlugin, { withBody: true, withResp: true }]] }).install()",
+    collector: monitoringHosts.cn,
+    urlOf: ({ sdk_ver, w_res }) => sdk_ver === "0.7.7" && w_res,
+    skips: ["fetch-aborted", "fetch-dropped"],
+  },
+  {
+    name: "the experience SDK",
+    scripts: ["rerad-logger", "tallyx"],
+    start: "",
+    collector: recordLogHost,
+    urlOf: ({ rtype, url }) => rtype && url,
+    skips: [],
+  },
+  {
+    name: "the APM SDK",
+    scripts: ["kelvapm"],
+    start: "_apm('create', { pid: '64a1f0c2b7e94d3a8c5f6e10' })",
+    collector: apmCollectorHost,
+    urlOf: ({ t, url }) => t === "api" && url,
+    skips: ["fetch-aborted", "fetch-dropped"],
+  },
+  {
+    name: "the error tracker",
+    scripts: ["tracker", "tracker-interface-plugin"],
+    start: "Tracker({ pid: 'shop', plugins: [[interfaceTrackerPlugin, { fullSample: true }]] }).install()",
+    collector: statisticsLogHost,
+    urlOf: ({ ajaxurl }) => ajaxurl,
+    skips: ["fetch-aborted", "fetch-dropped", "xhr-aborted", "xhr-dropped"],
+  },
+];
+
+const secret = "hunter2";
+
+// The dev server can't stream, so the browser's fetch gets one URL that does.
+const before = `
+  __vigilo_conf = { bid: "shop", ready: true, plugins: [{
+    id: "interface", withReqBody: true, withReqHeader: true, withRespBody: true, withRespHeader: true }] };
+  const nativeFetch = fetch;
+  fetch = async (...call) => call[0] !== "/api/fetch-stream" ? nativeFetch(...call) : new Response(
+    new ReadableStream({ start: (stream) => stream.enqueue(new Uint8Array([7])), cancel() { window.isClosed = true } }),
+    { headers: { "content-type": "text/event-stream" } });`;
+
+/** Makes every kind of call, and returns all that the page can tell of each. */
+async function makeCalls(secret: string) {
+  const signIn = {
+    method: "POST",
+    headers: { authorization: `Bearer ${secret}`, "x-csrf-token": secret },
+    body: JSON.stringify({ nick: "mei", password: secret }),
+  };
+
+  const viaXhr = (path: string, { method, headers, body }: Partial<typeof signIn> = {}, aborts = false) =>
+    new Promise((resolve) => {
+      const xhr = new XMLHttpRequest();
+      const events: unknown[] = [];
+      xhr.open(method ?? "GET", `/api/xhr-${path}`);
+      for (const [name, value] of Object.entries(headers ?? {})) xhr.setRequestHeader(name, value);
+      xhr.onreadystatechange = function () {
+        if (this.readyState === this.DONE) events.push("done");
+      };
+      for (const type of ["load", "error", "abort"]) xhr.addEventListener(type, () => events.push(type));
+      xhr.onloadend = () => resolve([events, xhr.status, xhr.response, xhr.responseURL]);
+      xhr.send(body);
+      if (aborts) xhr.abort();
+    });
+
+  const viaFetch = (path: string, options?: RequestInit) =>
+    fetch(`/api/fetch-${path}`, options).then(
+      async (response) => [response.status, response.redirected, response.url, await response.text()],
+      (error: Error) => [error.name, error.message],
+    );
+
+  async function readStream() {
+    const reader = (await fetch("/api/fetch-stream")).body?.getReader();
+    const chunk = await reader?.read();
+    reader?.cancel();
+    await new Promise((resolve) => setTimeout(resolve));
+    return [chunk?.value?.[0], "isClosed" in window];
+  }
+
+  return {
+    "xhr-fine": await viaXhr(`fine?access_token=${secret}`),
+    "xhr-refused": await viaXhr("refused", signIn),
+    "xhr-aborted": await viaXhr("aborted", {}, true),
+    "xhr-dropped": await viaXhr("dropped", signIn),
+    "fetch-fine": await viaFetch(`fine?access_token=${secret}`),
+    "fetch-refused": await viaFetch("refused", { ...signIn, headers: new Headers(signIn.headers) }),
+    "fetch-moved": await viaFetch("moved"),
+    "fetch-aborted": await viaFetch("aborted", { signal: AbortSignal.abort() }),
+    "fetch-dropped": await viaFetch("dropped", signIn),
+    "fetch-stream": await readStream(),
+  };
+}
+
+/** Its responses repeat what the request carried, so a monitor that changed a request would show. */
+function serveApi() {
+  marketplace.faults.set("-dropped", { silent: "drop" });
+  marketplace.addRoute({
+    host: "www.vendaro.com",
+    path: "/api/:call",
+    handle({ params, query, method, headers, body }) {
+      if (params.call === "fetch-moved" && !query.here) return redirect("?here=1");
+      const status = params.call?.endsWith("refused") ? 401 : 200;
+      return json({ method, body, token: headers.authorization ?? secret }, { status });
+    },
+  });
+}
+
+const openWith = (stack: Monitor[], damage = "") =>
+  openBarePage({
+    head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
+    before: before + damage,
+    // An image request to a collector that hangs holds `load` back.
+    waitUntil: "domcontentloaded",
+    body: ({ scripts }) =>
+      stack
+        .map(
+          (monitor) =>
+            `<script src="${scripts(...monitor.scripts)}"></script><script>${monitor.start}</script>`,
+        )
+        .join(""),
+  });
+
+const recordedUrls = ({ urlOf }: Monitor) =>
+  marketplace.records.all.flatMap(({ entries }) =>
+    // Monitors merge equal records and count them.
+    entries.flatMap((entry) =>
+      urlOf(entry) ? Array(Number(entry.w_cnt ?? 1)).fill(String(urlOf(entry))) : [],
+    ),
+  );
+
+test.each([
+  ["in one order", monitors],
+  ["in the other", [...monitors].reverse()],
+])("%s, each sees each call once, and the page gets what it gets without them", async (_, stack) => {
+  serveApi();
+  const unwatched = await (await openWith([])).evaluate(makeCalls, secret);
+  const page = await openWith(stack);
+  expect(await page.evaluate(makeCalls, secret)).toEqual(unwatched);
+  expect(unwatched["fetch-stream"]).toEqual([7, true]);
+
+  for (const monitor of stack) {
+    const expected = Object.keys(unwatched).filter((call) => !monitor.skips.includes(call));
+    await eventually(async () => {
+      // Some monitors hold failed calls back until the page is left.
+      await page.evaluate("for (const type of ['beforeunload', 'pagehide']) dispatchEvent(new Event(type))");
+      const calls = recordedUrls(monitor).flatMap((url) => /\/api\/((xhr|fetch)-\w+)$/.exec(url)?.[1] ?? []);
+      return { [monitor.name]: calls.sort() };
+    }).toEqual({ [monitor.name]: expected.sort() });
+  }
+  for (const monitor of stack)
+    expect(recordedUrls(monitor).join(), monitor.name).not.toContain(monitor.collector);
+
+  const uploaded = JSON.stringify(marketplace.records.all);
+  expect(uploaded).toContain("nick");
+  expect(uploaded).not.toMatch(new RegExp(`${secret}|Bearer`));
+  expect(page.errors).toEqual([]);
+});
+
+test.each([
+  ["refuse", { response: { status: 500, body: "<html>" } }],
+  ["drop the connection", { silent: "drop" }],
+  ["hang", { silent: "hang" }],
+] as const)(
+  "without storage and observers, with collectors that %s, the page notices nothing",
+  async (_, fault) => {
+    serveApi();
+    const unwatched = await (await openWith([])).evaluate(makeCalls, secret);
+    for (const { collector } of monitors) marketplace.faults.set(`${collector}/`, fault);
+    const page = await openWith(
+      monitors,
+      `for (const name of ["localStorage", "sessionStorage"]) {
+      Object.defineProperty(window, name, { get() { throw new Error("refused"); } });
+    }
+    PerformanceObserver = IntersectionObserver = requestIdleCallback = navigator.sendBeacon = undefined;`,
+    );
+    expect(await page.evaluate(makeCalls, secret)).toEqual(unwatched);
+    await page.evaluate("for (const type of ['beforeunload', 'pagehide']) dispatchEvent(new Event(type))");
+    expect(page.errors).toEqual([]);
+  },
+);

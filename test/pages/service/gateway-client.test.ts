@@ -1,0 +1,104 @@
+import type { Page } from "playwright";
+import { expect, test } from "vitest";
+import type { GatewayRequestOptions, GatewayRequestParams } from "../../../src/service/api.ts";
+import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
+
+const { marketplace, openBarePage } = openMarketplace();
+const url = "http://www.vendaro.com/bare";
+const gateway = "/h5/gatx.common.gettimestamp";
+
+const openClient = (options?: PageOptions) => openBarePage({ url, scripts: ["gatx"], ...options });
+
+/** Calls the gateway from the page; returns all that the caller's only callback receives. */
+const call = (page: Page, params: Partial<GatewayRequestParams> = {}, options: GatewayRequestOptions = {}) =>
+  page.evaluate(
+    async ({ params, options }) => {
+      const received: unknown[] = [];
+      const callback = received.push.bind(received);
+      const request = window.lib!.gatx!({ api: "gatx.common.getTimestamp", v: "1.0", ...params });
+      await request.request({ ...options, successCallback: callback, failureCallback: callback });
+      return received;
+    },
+    { params, options },
+  );
+
+const localFailure = (result: string) => ({ ret: [result], retJson: -1 });
+const emptyResponse = expect.objectContaining({ ret: [], retType: -1 });
+const callsWithNull = "for (name of Object.keys(window)) if (/^gatxjsonp/.test(name)) window[name](null)";
+
+test("whatever the gateway responds, the caller is called once, with a failure of the common shape", async () => {
+  const page = await openClient();
+  for (const [dataType, fault, expected] of [
+    ["json", { response: { body: "null" } }, emptyResponse],
+    ["json", { response: { body: " " } }, emptyResponse],
+    ["json", { response: { body: '{"ret":["SUCC' } }, localFailure("PARSE_JSON_ERROR::解析JSON失败")],
+    ["json", { response: { body: "<html>" } }, localFailure("PARSE_JSON_ERROR::解析JSON失败")],
+    ["json", { response: { status: 500 } }, localFailure("ABORT::接口异常退出")],
+    ["json", { silent: "drop" }, localFailure("ABORT::接口异常退出")],
+    ["jsonp", { response: { body: callsWithNull } }, emptyResponse],
+    ["jsonp", { response: { status: 500 } }, localFailure("ABORT::接口异常退出")],
+    ["jsonp", { silent: "drop" }, localFailure("ABORT::接口异常退出")],
+  ] as const) {
+    marketplace.faults.set(gateway, fault);
+    expect(await call(page, { dataType }), `${dataType} ${JSON.stringify(fault)}`).toEqual([expected]);
+  }
+  expect(page.errors).toEqual([]);
+});
+
+test.each(["json", "jsonp"])("a %s response that comes after the timeout does no harm", async (dataType) => {
+  const page = await openClient({ clock: "running" });
+  const release = marketplace.faults.hold(gateway);
+  const requested = page.waitForRequest(`**${gateway}/**`);
+  const received = call(page, { dataType });
+  await requested;
+  await page.clock.fastForward(20_000);
+  expect(await received).toEqual([localFailure("TIMEOUT::接口超时")]);
+  release();
+  await eventually(() => page.evaluate(() => "gatxjsonp1" in window)).toBe(false);
+  expect(page.errors).toEqual([]);
+});
+
+test("a token cookie that doesn't decode is replaced like any bad one", async () => {
+  const page = await openClient();
+  await page.context().addCookies([{ name: "_m_h5_c", value: "%E0%A4", domain: ".vendaro.com", path: "/" }]);
+  expect(await call(page, { dataType: "json" }, { mainDomain: "lumeria.com" })).toMatchObject([
+    { retType: 0 },
+  ]);
+});
+
+test("after five refusals the token cookies are gone", async () => {
+  const page = await openClient();
+  await call(page);
+  expect(await page.evaluate(() => document.cookie)).toContain("_m_h5_tk");
+  marketplace.faults.set(gateway, { refusal: "oldToken" });
+  expect(await call(page)).toMatchObject([{ retType: 1 }]);
+  expect(await page.evaluate(() => document.cookie)).not.toContain("_m_h5_tk");
+});
+
+test("a script URL in a flood check is not followed", async () => {
+  const page = await openClient();
+  const refusal = {
+    ret: ["FAIL_SYS_USER_VALIDATE::x"],
+    data: { url: "javascript:void(window.wasRun=true)" },
+  };
+  marketplace.faults.set(gateway, { response: { body: JSON.stringify(refusal) }, times: 1 });
+  expect(await call(page, { dataType: "json" }, { AntiFlood: true })).toMatchObject([refusal]);
+  // A script URL runs in a later task; by the end of another request it would have.
+  await call(page);
+  expect(await page.evaluate("window.wasRun")).toBeUndefined();
+});
+
+test.each([undefined, "javascript:void 0"])(
+  "the module's client redirects to the default limit page when the caller's URL is %s",
+  async (limitUrl) => {
+    const page = await openBarePage({ url, modules: ["@orvq/mui-gatx/index"] });
+    expect(await page.evaluate("modules['@orvq/mui-gatx/index'] === lib.gatx")).toBe(true);
+    marketplace.faults.set(gateway, { refusal: "trafficLimit" });
+    const redirect = page.waitForRequest(/lmrlimit/);
+    // The page may be gone before the call returns.
+    await call(page, { LimitFlood: { redirect: true, url: limitUrl } }).catch(() => {});
+    expect((await redirect).url()).toBe(
+      `https://pages.lumeria.com/wow/act/15995/lmrlimit?http_referer=${url}`,
+    );
+  },
+);
