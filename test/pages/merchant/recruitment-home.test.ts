@@ -55,6 +55,7 @@ test("partial data shows what there is, markup as text, and no script as a link"
   expect(await page.locator('[href^="javascript"], .recruit-case').count()).toBe(0);
   // The wrapper reports the refusal, and the page goes on.
   await eventually(() => JSON.stringify(marketplace.records.all)).toContain("FAIL_SYS_SESSION_EXPIRED");
+  await page.locator(".recruit-cases").getByRole("status").waitFor();
   expect(await page.evaluate("window.hacked")).toBeUndefined();
   expect(page.errors).toEqual([]);
 });
