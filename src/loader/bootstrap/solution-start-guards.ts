@@ -6,12 +6,12 @@ import { englishErrorNotice, errorNotice, startFailedEvent } from "../../shared/
 const blankPageTimeoutMs = 17_000;
 
 /** A statement that brings the error notice at once, on a page that has `watchForBlankPage`. */
-export const reportStartFailure = `dispatchEvent(new Event("${startFailedEvent}"));`;
+export const reportStartFailure = `window.dispatchEvent(new Event("${startFailedEvent}"));`;
 
 /**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
- * its place. It stands right behind `#root`, before any script that could hold up the parser.
- * A root that is never empty names a selector for its content.
+ * its place, until a failure takes that away. It stands right behind `#root`, before any script that could hold up
+ * the parser. A root that is never empty names a selector for its content.
  */
 export function watchForBlankPage(contentSelector?: string, lang?: string) {
   const contentTest = contentSelector
@@ -30,6 +30,7 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
       if (!hasContent()) return;
       observer.disconnect();
       notice.remove();
+      notice.textContent = "";
     }).observe(root, { childList: true, subtree: true });
   }
   addEventListener("${startFailedEvent}", showNotice);

@@ -160,6 +160,22 @@ describe("a tap", () => {
     expect(await page.evaluate("seen")).toEqual(["evoke"]);
   });
 
+  test("an automatic try by navigation waits for the page, however long that loads", async () => {
+    const release = marketplace.faults.hold("top-banner.svg");
+    const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;
+    const star = {
+      autoOpen: "true",
+      adaptiveData: { auto: { type: "scheme", method: "location" } },
+    } as const;
+    const page = await open({ star, before, waitUntil: "domcontentloaded" });
+    await page.evaluate(listen);
+    await inTime(page, () => recorded("evoke")).toHaveLength(1);
+    await page.clock.runFor(10_000);
+    expect(await page.evaluate("seen")).not.toContain("beforeEvokeFail");
+    release();
+    await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^vndqopen:/)]);
+  });
+
   test("iOS Safari: an automatic try that is still waiting for the page gives way to a tap", async () => {
     const release = marketplace.faults.hold("top-banner.svg");
     const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;

@@ -65,8 +65,9 @@ test("an empty form is not sent; a failed tree and a garbled list can be asked a
   expect(page.errors).toEqual([]);
 });
 
-test("a style sheet that hangs brings the error notice, until it comes", async () => {
+test("a style sheet that hangs brings the error notice until it comes; a later failure brings it again", async () => {
   const release = marketplace.faults.hold("korb.css");
+  const releaseScript = marketplace.faults.hold("service-market-page");
   const page = await openMarket({ clock: "paused", waitUntil: "commit" });
   await page.locator("#root link").waitFor({ state: "attached" });
   await page.clock.runFor(20_000);
@@ -74,11 +75,14 @@ test("a style sheet that hangs brings the error notice, until it comes", async (
   release();
   await page.getByRole("heading", { name: "最新需求" }).waitFor();
   expect(await page.getByRole("alert").count()).toBe(0);
+  await page.locator("script[defer]").dispatchEvent("error");
+  expect(await page.getByRole("alert").count()).toBe(1);
+  releaseScript();
 });
 
-test("without its script, the page shows the error notice and no dead form", async () => {
+test("without its script, the page shows the error notice at once, and no dead form", async () => {
   marketplace.faults.set("service-market-page", { response: { status: 503 } });
-  const page = await openMarket();
+  const page = await openMarket({ clock: "paused" });
   await page.getByRole("alert").waitFor();
   expect(await page.locator("form").count()).toBe(0);
 });

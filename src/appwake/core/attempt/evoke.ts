@@ -49,8 +49,8 @@ export function evoke(library: Library, request: EvokeRequest) {
         fail(endsInShareCode(context) ? () => fetchShareCode(library, context).then(giveUp) : giveUp),
     });
   // Following a link stops the page's requests, even if nothing opens.
-  if (method === "location") whenLoadedOrOverdue(open);
-  else if (method === "alink" && context.isAuto) whenLoaded(() => library.hasManualAttempt || open());
+  if (context.isAuto && method !== "iframe") whenLoaded(() => library.hasManualAttempt || open());
+  else if (method === "location") whenLoadedOrOverdue(open);
   else open();
 }
 
