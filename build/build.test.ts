@@ -4,6 +4,7 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test } from "vitest";
 import { build } from "./build.ts";
+import { eagerCompileHint } from "./compile.ts";
 import { root } from "./paths.ts";
 
 const folder = await mkdtemp(join(tmpdir(), "dist-"));
@@ -40,16 +41,30 @@ test("style sheets have no media ranges, which older phones drop", async () => {
   }
 });
 
-test("a module's source map leads to the line in its source", async () => {
-  const { file } = manifest.modules.find(({ id }) => id === "@orvq/pcom-ark-url/index")!;
+test.each([
+  ["@orvq/pcom-ark-url/index", "wrong url scheme", "src/shared/urls/url.ts"],
+  // An eager one, which has a line more.
+  ["@orvq/psolution-vndq-solution/index", "The page declares no", "src/pipeline/solutions/solution.ts"],
+])("the source map of %s leads to the line in its source", async (moduleId, text, originalSource) => {
+  const { file } = manifest.modules.find(({ id }) => id === moduleId)!;
   const lines = (await read(file)).split("\n");
-  const line = lines.findIndex((code) => code.includes("wrong url scheme"));
+  const line = lines.findIndex((code) => code.includes(text));
   const map = JSON.parse(await read(`${file}.map`));
-  const entry = new SourceMap(map).findEntry(line, lines[line]!.indexOf("wrong url scheme"));
-  expect(entry).toMatchObject({ originalSource: "src/shared/urls/url.ts" });
-  const source = map.sourcesContent[map.sources.indexOf("src/shared/urls/url.ts")].split("\n");
-  expect("originalLine" in entry && source[entry.originalLine]).toContain("wrong url scheme");
+  const entry = new SourceMap(map).findEntry(line, lines[line]!.indexOf(text));
+  expect(entry).toMatchObject({ originalSource });
+  const source = map.sourcesContent[map.sources.indexOf(originalSource)].split("\n");
+  expect("originalLine" in entry && source[entry.originalLine]).toContain(text);
 });
+
+test.each(["channel-marketplace", "channel-cross-border", "import-channel"])(
+  "the combos that %s waits for begin with an eager file",
+  async (page) => {
+    const scripts = (await read(`pages/${page}.html`)).matchAll(/^<script src="\/\/[^/]+\/(.*?)\?\?(.*?),/gm);
+    const [libraries, opening] = [...scripts].map(([, folder, file]) => `${folder}${file}`);
+    for (const file of [libraries!, opening!])
+      expect((await read(file)).slice(0, eagerCompileHint.length), file).toBe(eagerCompileHint);
+  },
+);
 
 test("no file carries the long helpers of compiler or bundler", async () => {
   const { scripts, modules } = manifest;

@@ -23,6 +23,9 @@ export interface Compiled {
   inputs: string[];
 }
 
+/** Chromium heeds it at the very start of a response; to other browsers it is a comment. */
+export const eagerCompileHint = "//# allFunctionsCalledOnLoad\n";
+
 /**
  * Turns one published entry into the file that pages load. In a module, an import of another published
  * module becomes a dependency; every other import goes into the file. Scripts are complete in themselves.
@@ -74,9 +77,12 @@ async function compile(item: PublishedItem, all: PublishedItem[], localPort?: nu
   const [chunk] = output;
   const dependencies = chunk.imports;
   const isModule = item.kind === "module";
-  const code = isModule ? wrapModule(item, dependencies, chunk.code.trim()) : chunk.code;
+  const hint = item.eager ? eagerCompileHint : "";
+  const code = hint + (isModule ? wrapModule(item, dependencies, chunk.code.trim()) : chunk.code);
   const { sources = [], sourcesContent, names = [], mappings = "" } = chunk.map ?? {};
-  const map = { version: 3, sources, sourcesContent, names, mappings: isModule ? `;${mappings}` : mappings };
+  // The hint and a module's wrapper each put a line before the mapped code.
+  const addedLines = (hint ? ";" : "") + (isModule ? ";" : "");
+  const map = { version: 3, sources, sourcesContent, names, mappings: addedLines + mappings };
   return { code, map: JSON.stringify(map), compressed: sizeOf(code), dependencies, inputs };
 }
 

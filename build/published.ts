@@ -23,6 +23,11 @@ interface Entry {
   file?: string;
   /** Further paths on the CDN that hold the same file. */
   copies?: string[];
+  /**
+   * It leads a combo that a first screen waits for. The browser is asked to compile all of that combo in the
+   * background while it downloads, instead of each function on the main thread at its first call.
+   */
+  eager?: true;
 }
 
 /** A module that pages load by id. Its file is `<package>/<release>/<entry>.js` by default. */

@@ -2,7 +2,13 @@ import type { PublishedTable } from "../../build/published.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "faultline2", release: "5.6.22", entry: "faultline/entries/faultline-5.6.22.ts", budget: 14 },
+    {
+      id: "faultline2",
+      release: "5.6.22",
+      entry: "faultline/entries/faultline-5.6.22.ts",
+      budget: 14,
+      eager: true,
+    },
     {
       id: "faultline2-5.6.28",
       release: "5.6.28",

@@ -17,7 +17,12 @@ const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-
 
 const common = modules([
   ["tubes-vndq-ability-error/plugin/index", "errors/error-plugin.ts", 0.5],
-  ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/marketplace/page-view-step.ts", 2.5],
+  [
+    "tubes-vndq-ability-hippalon-spm/tube/index",
+    "entries/marketplace/page-view-step.ts",
+    2.5,
+    { eager: true },
+  ],
   ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],
   ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2],
   [
@@ -32,7 +37,7 @@ const common = modules([
 ]);
 
 const marketplace = modules([
-  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 3.5],
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 3.5, { eager: true }],
   ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.3],
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
@@ -51,7 +56,7 @@ const marketplace = modules([
 
 const crossBorder = [
   ...modules([
-    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 3.5],
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 3.5, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
     ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 7.5],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],

@@ -49,6 +49,7 @@ export const published: PublishedTable = {
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
       budget: 12,
+      eager: true,
     },
     { id: "@orvq/pcom-gatx/index-bundle", release: "3.0.1", entry: "wrappers/signer-gateway.ts", budget: 12 },
     {

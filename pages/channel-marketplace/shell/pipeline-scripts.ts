@@ -19,6 +19,19 @@ interface Pipeline {
   loadedCss?: string[];
 }
 
+/**
+ * A browser finds and opens its fonts when it first lays out text in them, which would be in the task that renders
+ * the first screen. On a page that is still empty, this has it done while the libraries download.
+ */
+const warmUpFonts = `(function (root) {
+  if (root.firstChild) return;
+  root.innerHTML = [400, 500, 700, 800].map(function (weight) {
+    return '<p style="font-weight:' + weight + '">年货 ¥1</p>';
+  }).join("");
+  root.getBoundingClientRect();
+  root.textContent = "";
+})(document.getElementById("root"));`;
+
 /** The markup that assembles the page; it stands behind `#root`. */
 export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   const { inline } = tools;
@@ -38,6 +51,7 @@ export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   );
 
   return `<script>
+${warmUpFonts}
 ${watchForBlankPage()}
 g_config = Object.assign(window.g_config || {}, ${inline({ seed, loadedCss })});
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);

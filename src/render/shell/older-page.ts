@@ -63,7 +63,8 @@ const kinds = {
   },
   component: {
     start: "component-page-start",
-    opening: ["@orvq/pmod-core-render/index-vyxa", "@orvq/pcom-gatx/index", "@orvq/pcom-cookie/index"],
+    // The gateway client leads the combo, because it is published as `eager`.
+    opening: ["@orvq/pcom-gatx/index", "@orvq/pmod-core-render/index-vyxa", "@orvq/pcom-cookie/index"],
     loadedLate: ["@orvq/pcom-fetch/index", "@orvq/pcom-dynamic/index", "@orvq/pcom-pull-to-refresh/index"],
     globals: { __renderType: "web-based-vyxa" },
     content: ".mui-mosaiko-module > :not([data-track-type=exp])",
