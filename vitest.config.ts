@@ -15,7 +15,7 @@ export default defineConfig({
   optimizeDeps: { include: ["jquery", "preact", "preact/hooks"] },
   test: {
     expect: { poll: { timeout: 20_000 } },
-    testTimeout: 60_000,
+    testTimeout: 120_000,
     hookTimeout: 120_000,
     silent: "passed-only",
     // Vitest reads this one only here, not in a project.

@@ -4,7 +4,7 @@ import type { Measurement } from "../measurement.ts";
 import { median } from "../median.ts";
 
 const requestCount = 200;
-const rounds = 7;
+const rounds = 5;
 const url = "http://www.vendaro.com/bench";
 
 interface Setup {

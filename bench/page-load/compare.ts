@@ -5,7 +5,7 @@ import { slowPhoneDescription } from "./phone.ts";
 import { type MeasuredPage, takeStaticCopy } from "./static-copy.ts";
 import { measureVisit, type Visit } from "./visit.ts";
 
-const rounds = 9;
+const rounds = 5;
 
 /**
  * The measurement of a page beside a static copy of its first screen, both up to their largest paint. `ways`

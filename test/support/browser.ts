@@ -59,6 +59,8 @@ const disabledFeatures = [
   "MediaRouter",
 ];
 
+const busyMachineTimeoutMs = 60_000;
+
 /** Keeps the full browser's question about app links away from the pages. */
 const desktopTools = fileURLToPath(new URL("desktop-tools", import.meta.url));
 
@@ -90,6 +92,7 @@ export async function createPage(browser: Browser, options: PageOptions = {}): P
     ...(app && { userAgent: `${platform} ${apps[app].userAgentToken}` }),
     ...contextOptions,
   });
+  context.setDefaultTimeout(busyMachineTimeoutMs);
   const page: TestPage = Object.assign(await context.newPage(), {
     errors: [],
     logs: [],

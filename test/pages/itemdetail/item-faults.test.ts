@@ -187,6 +187,7 @@ test.each<[string, Fault]>([
   for (const where of others) marketplace.faults.set(where, fault);
   const page = await open(itemUrl(items.strawberries), { clock: "running" });
   await tap(page, "加入购物车");
+  // The gateway client holds this request until the page's first, the favourite check, has timed out.
   await page.getByText("加入购物车成功").waitFor();
   // Far down the page, modules wait for the window's load event.
   await page.clock.fastForward(3000);

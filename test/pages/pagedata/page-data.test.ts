@@ -98,9 +98,9 @@ test("a module whose file comes after all others takes its place on the page", a
   const release = marketplace.faults.hold("pmod-coupon-strip");
   const page = await newPage();
   await page.goto(pageUrl, { waitUntil: "commit" });
-  await page.getByText("活动说明").waitFor({ timeout: 25_000 });
+  await page.getByText("活动说明").waitFor();
   expect(await floors(page)).toEqual(expected.filter((name) => name !== "pmod-coupon-strip"));
   release();
   await page.locator("[mod-name=pmod-coupon-strip]").waitFor();
   expect(await floors(page)).toEqual(expected);
-}, 60_000);
+});
