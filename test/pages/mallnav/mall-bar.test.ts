@@ -164,14 +164,19 @@ describe("the login area", () => {
   });
 
   test("asking again greets who has signed in meanwhile, even when the first response comes last", async () => {
-    const release = marketplace.faults.hold("login_api.do");
+    let release = () => {};
+    // The bar's own request, and that of `writeLoginInfo`.
+    marketplace.faults.set("login_api.do", {
+      until: new Promise<void>((resolve) => (release = resolve)),
+      times: 2,
+    });
     const page = await openBar({ member: {}, clock: "paused" });
     await page.clock.runFor(50);
     await eventually(() => requested(page, "login_api.do")).toHaveLength(1);
     await page.evaluate(
       "LMR.Global.writeLoginInfo({}); window.calls = 0; LMR.Global.memberInfoReady(() => calls++)",
     );
-    marketplace.faults.clear();
+    await eventually(() => marketplace.faults.list).toEqual({});
     await page.evaluate("LMR.Global.updateLoginInfo()");
     await eventually(() => shown(page)).toContain("积分");
     await page.clock.runFor(3100);
