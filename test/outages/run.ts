@@ -55,7 +55,8 @@ await inPool(trials, visitsAtOnce, async ({ visit, healthy, host, outage }) => {
 console.log(`\n${trials.length} trials, ${failures} failed. Screenshots: ${screenshotFolder}`);
 await browser.close();
 await marketplace.stop();
-process.exitCode = failures ? 1 : 0;
+// A pattern that fits nothing has shown nothing.
+process.exitCode = failures || !trials.length ? 1 : 0;
 
 function problemsOf({ text, finalText, notice, errors, stillAsksFor }: Observation, healthy: Observation) {
   const problems = [...new Set(errors)].map((message) => `uncaught: ${message.slice(0, 120)}`);
