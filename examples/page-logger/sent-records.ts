@@ -11,18 +11,39 @@ export interface SentRecord {
   own: Record<string, string>;
 }
 
+type Request = Pick<PerformanceEntry, "name" | "startTime">;
+
+declare global {
+  interface Window {
+    fetched?: Request[];
+  }
+}
+
+/** Page script for before the logger. Browsers tell nothing of requests whose responses a page may not read. */
+export const noteFetches = `fetched = [];
+  { const { fetch } = window;
+    window.fetch = (url, options) => {
+      fetched.push({ name: String(url), startTime: performance.now() });
+      return fetch(url, options);
+    }; }`;
+
 /** Calls back with each record that has left the page, earlier ones included. */
 export function watchRecords(onRecord: (record: SentRecord) => void) {
-  const observer = new PerformanceObserver((list) => {
-    for (const { name, startTime } of list.getEntries()) {
-      const { host, pathname, search } = new URL(name);
-      if (pathname.endsWith("/log/page-logger")) {
-        onRecord({ time: startTime, path: "handed to the app", fields: {}, own: {} });
-      }
-      if (host !== pageViewLogHost && host !== recordLogHost) continue;
-      const fields = parseQuery(search);
-      onRecord({ time: startTime, path: pathname, fields, own: parseQuery(fields.gokey ?? "") });
+  function read({ name, startTime }: Request) {
+    const { host, pathname, search } = new URL(name, location.href);
+    if (pathname.endsWith("/log/page-logger")) {
+      onRecord({ time: startTime, path: "handed to the app", fields: {}, own: {} });
     }
-  });
+    if (host !== pageViewLogHost && host !== recordLogHost) return;
+    const fields = parseQuery(search);
+    onRecord({ time: startTime, path: pathname, fields, own: parseQuery(fields.gokey ?? "") });
+  }
+  const observer = new PerformanceObserver((list) => list.getEntries().forEach(read));
   observer.observe({ type: "resource", buffered: true });
+  const fetched = window.fetched ?? [];
+  fetched.forEach(read);
+  fetched.push = (...requests) => {
+    requests.forEach(read);
+    return requests.length;
+  };
 }

@@ -1,5 +1,6 @@
 import { examplePage } from "../layout.ts";
 import { type Goods, goods, rooms } from "./goods.ts";
+import { noteFetches } from "./sent-records.ts";
 import styles from "./shop.css?inline";
 
 // What the page tells the logger, long before the logger has arrived.
@@ -32,7 +33,7 @@ export const page = examplePage({
   content: ({ scripts, inline }) => ({
     styles,
     meta: { "data-spm": "a21shop" },
-    head: `<script>tallyx_queue = ${inline(commands)}</script>`,
+    head: `<script>${noteFetches}; tallyx_queue = ${inline(commands)}</script>`,
     bodyAttributes: { "data-spm": "home" },
     body: `<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora&amp;yunid=" async></script>
 <main>

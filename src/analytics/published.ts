@@ -20,12 +20,12 @@ const pinnedVersions = ["8.14.0", "8.6.10"];
 
 export const published: PublishedTable = {
   modules: [
-    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 10 },
+    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 11.6 },
     {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 1,
+      budget: 2.7,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -34,7 +34,7 @@ export const published: PublishedTable = {
       budget: 1,
     },
     { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1.2 },
-    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 5.5 },
+    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7 },
   ],
   scripts: [
     {
@@ -48,7 +48,7 @@ export const published: PublishedTable = {
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
         ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
-      budget: 11,
+      budget: 12,
     },
     {
       id: "statora-loader",
@@ -62,18 +62,18 @@ export const published: PublishedTable = {
       release: sdkRelease,
       entry: "universal/script.ts",
       copies: inReleases(sdkPluginFile),
-      budget: 8,
+      budget: 9.5,
     },
     { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 1 },
-    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 4.8 },
-    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 5.5 },
+    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 6.6 },
+    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.6 },
     {
       id: "affiliate-trace",
       release: "0.0.6",
       file: "cell/cell-lib-cps/0.0.6/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 1,
+      budget: 2.9,
     },
     {
       id: "affiliate-parameters",

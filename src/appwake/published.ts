@@ -29,7 +29,7 @@ const download = (name: string, entry: string, budget: number, bare?: true): Pub
 
 export const published: PublishedTable = {
   scripts: [
-    libraryPart("plugin-evoke-ui", "evoke-ui", 3.3),
+    libraryPart("plugin-evoke-ui", "evoke-ui", 3.4),
     libraryPart("plugin-autofail-pop", "auto-fail-popup", 3),
     libraryPart("plugin-evoke-login", "evoke-login", 1.5),
     libraryPart("plugin-core", "core", 13.5),

@@ -10,7 +10,7 @@ export { loaderScript, reportStartFailure, watchForBlankPage } from "./bootstrap
 
 export { Loader } from "./core/loader";
 export { planCombos } from "./core/planner";
-export { type Detection, detect } from "./detector/detect";
+export { type Detection, detect, type Facet } from "./detector/detect";
 export { installAmdShim } from "./framework/amd-shim";
 export { codeTrackHash } from "./framework/code-track-hash";
 export { mallPackages } from "./framework/mall-packages";

@@ -15,27 +15,27 @@ const plugin = (id: string, release: string, entry: string, budget: number) => (
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 8 },
-    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 14 },
+    { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 9.4 },
+    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 15.7 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
-    plugin("interface", "2.1.6", "api-calls.ts", 4),
-    plugin("perf", "2.1.8", "page-timing.ts", 2.9),
-    plugin("blank", "2.2.5", "blank-screen.ts", 2.4),
+    plugin("interface", "2.1.6", "api-calls.ts", 5.3),
+    plugin("perf", "2.1.8", "page-timing.ts", 4.1),
+    plugin("blank", "2.2.5", "blank-screen.ts", 3.7),
     plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
     {
       id: "obsly-reporter",
       release: olderGeneration.version,
       entry: "obsly/entries/script.ts",
-      budget: 11.2,
+      budget: 12.8,
     },
-    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 12.5 },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 13.6 },
   ],
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
       release: olderGeneration.version,
       entry: "obsly/entries/module.ts",
-      budget: 11.2,
+      budget: 12.8,
     },
   ],
 };

@@ -1,5 +1,6 @@
 import { attempt } from "../shared/guarded";
 import { sendImage } from "../shared/network/beacon";
+import { cleanRecord } from "../shared/reporting/credential-removal";
 import { statisticsLogHost } from "../shared/settings/error-reporting";
 import { joinPairs } from "../shared/urls/query";
 import { asRecord } from "../shared/values/objects";
@@ -13,7 +14,7 @@ export const toQuery = (fields: Record<string, unknown>) =>
 
 /** The log of the verification page and of the anti-robot scripts; `pid` tells them apart. */
 export function sendLog(pid: string, code: number | string, msg: string, details?: Record<string, unknown>) {
-  const query = toQuery({
+  const record = cleanRecord({
     code,
     msg,
     pid,
@@ -25,7 +26,7 @@ export function sendLog(pid: string, code: number | string, msg: string, details
     ua: navigator.userAgent,
     ...details,
   });
-  sendImage(`//${statisticsLogHost}/fsp.1.1?${query}`);
+  sendImage(`//${statisticsLogHost}/fsp.1.1?${toQuery(record)}`);
 }
 
 /** The JSON of an `Error` itself would be "{}". */

@@ -76,7 +76,8 @@ export const activityPage: PageShell = {
       bodyAttributes: { "data-spm": "7742558" },
       styles,
       head: `<script>g_config = ${tools.inline(config)}; g_config.startTime = Date.now();</script>`,
-      body: `<div id="mallPage">
+      body: `<script id="vndq-beacon-statora" src="${tools.scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora" async></script>
+<div id="mallPage">
 ${top}
 <main>${banner}
 ${content}</main>

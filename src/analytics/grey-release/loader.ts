@@ -3,7 +3,7 @@ import { callLogger } from "../../platform/logger";
 import { attempt } from "../../shared/guarded";
 import { metaContent } from "../../shared/meta-tags";
 import { encodeText } from "../../shared/values/text-encoding";
-import { detectCdn, getCdnPath } from "../page-logger/cdn";
+import { cdnOf } from "../common/cdn";
 import { chooseBuild } from "./build-choice";
 import { grey, util } from "./grey-publish";
 import { pluginVersion } from "./release";
@@ -23,32 +23,32 @@ function launch(script: Element | null) {
 
   const ownUrl = script?.getAttribute("src") ?? undefined;
   const nonce = script?.getAttribute("cspx") ?? "";
-  detectCdn(ownUrl);
-  const release = () => attempt(() => loadRelease(ownUrl, nonce));
-  const pinnedUrl = pinnedVersionUrl();
+  const cdn = cdnOf(ownUrl);
+  const release = () => attempt(() => loadRelease(cdn, ownUrl, nonce));
+  const pinnedUrl = pinnedVersionUrl(cdn);
   if (pinnedUrl) util.addScript(pinnedUrl, undefined, release, nonce);
   else release();
 }
 
 /** A page can stay out of the release: it names a version by its digits, or a trial as "name@id". */
-function pinnedVersionUrl() {
+function pinnedVersionUrl(cdn: string) {
   const wanted = metaContent("statora-version") ?? "";
-  if (/^\d+$/.test(wanted)) return `${baseUrl()}/mlog/statora/${wanted}.js`;
+  if (/^\d+$/.test(wanted)) return `${baseUrl(cdn)}/mlog/statora/${wanted}.js`;
   const parts = wanted.split("@");
-  return parts.length === 2 ? `${baseUrl()}/mlog/statora.js?id=${encodeText(parts[1])}` : undefined;
+  return parts.length === 2 ? `${baseUrl(cdn)}/mlog/statora.js?id=${encodeText(parts[1])}` : undefined;
 }
 
-function loadRelease(ownUrl: string | undefined, nonce: string) {
+function loadRelease(cdn: string, ownUrl: string | undefined, nonce: string) {
   const tallyx = (window.tallyx ||= {});
   tallyx.statoraDebug = attempt(readDebugFlag) ?? true;
-  const choice = chooseBuild(ownUrl);
+  const choice = chooseBuild(cdn, ownUrl);
   tallyx.statora_cplugin_ver = pluginVersion;
   tallyx.record ||= (logkey, gmkey, gokey, method) => {
     callLogger("record", logkey, gmkey, gokey, method);
     return undefined;
   };
-  tallyx.getCdnPath = getCdnPath;
-  grey.load(releaseOptions(tallyx, choice, nonce));
+  tallyx.getCdnPath = () => cdn;
+  grey.load(releaseOptions(tallyx, choice, cdn, nonce));
 }
 
 /** The URL switches debug mode on or off, for this page and those that follow. */

@@ -1,7 +1,6 @@
 import type { PageLogger } from "../../platform/contracts/logger";
 import { attempt } from "../../shared/guarded";
 import { valueAt } from "../../shared/values/objects";
-import { getCdnPath } from "../page-logger/cdn";
 import { type ReleaseOptions, util } from "./grey-publish";
 import {
   type BuildChoice,
@@ -19,15 +18,17 @@ const readyCheckMs = 100;
 const maxReadyChecks = 100;
 
 /** The logger's folder on the CDN. Offline packages of apps have schemes of their own, which the CDN doesn't speak. */
-export const baseUrl = () =>
-  `${location.protocol.startsWith("http") ? location.protocol : "https:"}${getCdnPath()}/orvqlog`;
+export const baseUrl = (cdn: string) =>
+  `${location.protocol.startsWith("http") ? location.protocol : "https:"}${cdn}/orvqlog`;
 
 /** In debug mode each file is a script of its own, so that a developer finds it. */
 export function releaseOptions(
   tallyx: Partial<PageLogger>,
   choice: BuildChoice,
+  cdn: string,
   nonce: string,
 ): ReleaseOptions {
+  const base = baseUrl(cdn);
   const isDebug = !!tallyx.statoraDebug;
   const versions = versionsOf(choice.build);
   let version = versions.stable;
@@ -36,15 +37,15 @@ export function releaseOptions(
     const core = coreFile(version, choice.build);
     const composed = attempt(() => {
       const files = isDebug ? [core] : [...frontPlugins(version, choice), core, ...plugins(version, choice)];
-      return { url: `${baseUrl()}/??${files.join()}?v=${releaseStamp}`, size: files.length };
+      return { url: `${base}/??${files.join()}?v=${releaseStamp}`, size: files.length };
     });
-    return composed ?? { url: `${baseUrl()}/??${core}`, size: 1 };
+    return composed ?? { url: `${base}/??${core}`, size: 1 };
   }
 
   function loadInTurn([file, ...rest]: string[], onDone?: () => void) {
     if (!file) return onDone?.();
     const next = () => loadInTurn(rest, onDone);
-    util.addScript(`${baseUrl()}/${file}`, next, next, nonce);
+    util.addScript(`${base}/${file}`, next, next, nonce);
   }
 
   function loadPluginsWhenReady(checksLeft = maxReadyChecks) {

@@ -1,18 +1,20 @@
 import type { LoggerOperations } from "../../platform/contracts/logger";
 import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
-import { getCdnPath, isInternational } from "./cdn";
+import { isInternationalCdn } from "../common/cdn";
+import { getCookie } from "../common/cookies";
+import { quietly } from "../common/quietly";
 import { runEarlierCommands } from "./core/command-queue";
 import { afterPageView, afterRecord, beforePageView, beforeRecord } from "./core/hooks";
-import { appendMetaInfo, getMetaInfo, setMetaInfo } from "./core/meta-info";
-import { quietly, state, tallyx, version } from "./core/state";
-import { getCookie } from "./device/cookies";
-import { announcePageView, launch, sendPageView, sendPV, updatePageProperties } from "./logs/page-view";
+import { appendMetaInfo, getMetaInfo, setMetaInfo, setting } from "./core/meta-info";
+import { state, tallyx, version } from "./core/state";
+import { updatePageProperties } from "./logs/page-properties";
+import { announcePageView, launch, sendPageView, sendPV } from "./logs/page-view";
 import { record, recordUdata } from "./logs/record";
 import { getPvId, setPageSPM } from "./position/page-position";
 import { send } from "./transport/send";
 
 /** Puts the logger's operations on `tallyx`. */
-export function addOperations() {
+export function addOperations(cdn: string) {
   const operations: LoggerOperations = {
     record: operation(record),
     recordUdata: operation(recordUdata),
@@ -27,11 +29,11 @@ export function addOperations() {
     afterSendPV: operation(afterPageView.add),
     beforeRecord: operation(beforeRecord.add),
     afterRecord: operation(afterRecord.add),
-    isInternational: operation(isInternational),
+    isInternational: operation(() => isInternationalCdn(cdn) || setting("statora-env") === "int"),
     on: operation(on),
     cloneDeep: operation(cloneDeep),
     getMetaInfo: getter(getMetaInfo),
-    getCdnPath: getter(getCdnPath),
+    getCdnPath: getter(() => cdn),
     getCookie: getter(getCookie),
     getParam: getter((name) => window.Breezel?.getParam?.(name)),
     getPvId: getter(getPvId),

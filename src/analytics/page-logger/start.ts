@@ -1,7 +1,7 @@
 import { whenLoaded } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/values/objects";
-import { detectCdn } from "./cdn";
+import { cdnOf } from "../common/cdn";
 import { runCommands, watchQueue } from "./core/command-queue";
 import { readMetaTags, setting } from "./core/meta-info";
 import { adoptGlobal, bus, state, tallyx } from "./core/state";
@@ -37,14 +37,14 @@ export function start(scriptUrl?: string | null) {
 /** All in one task: the script right after the logger's finds the operations, `spm_ab` and `g_SPM`. */
 function install(scriptUrl?: string | null) {
   window.g_vndq_statora_loaded = 1;
-  detectCdn(scriptUrl);
+  const cdn = cdnOf(scriptUrl);
   readMetaTags();
   readPagePosition();
-  addOperations();
+  addOperations(cdn);
   window.g_SPM ??= { spm, getParam, resetModule };
   watchClicks();
   watchExposures();
-  addSecurityScript();
+  addSecurityScript(cdn);
   watchQueue();
   findDeviceId(() => attempt(announceReady, reportStartError));
   // A new device has no id yet. Its commands take effect now all the same; only their logs wait.

@@ -1,10 +1,10 @@
 import { attempt } from "../../shared/guarded";
-import { sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
-import { pairs } from "../page-logger/transport/pairs";
+import { pairs, withoutSecretPairs } from "../common/pairs";
+import { sendRecord } from "../common/send-record";
 import { browserText, systemText } from "./client-names";
 
 export interface ActionConfig extends UnknownRecord {
@@ -42,7 +42,7 @@ export function sendAction(action: UnknownRecord, session: ActionSession, config
     extradata: JSON.stringify(extraData(action.extraData, session, now)),
     nick: config.nick,
   });
-  const gokey = `${what}&token=${session.token}&${context}`;
+  const gokey = withoutSecretPairs(`${what}&token=${session.token}&${context}`, ["token"]);
   if (window.tallyx?.record) window.tallyx.record(config.key, "", gokey, config.checksum);
   else
     requestImage(`//${recordLogHost}${config.key}?cache=${now}&gokey=${encodeText(gokey)}&logtype=2&gmkey=`);
@@ -77,5 +77,5 @@ function viewportSize() {
 
 function requestImage(url: string) {
   const slot = `img_${Math.random()}`;
-  globalsByName[slot] = sendImage(url, () => (globalsByName[slot] = null));
+  globalsByName[slot] = sendRecord(url, () => (globalsByName[slot] = null));
 }

@@ -1,6 +1,7 @@
 // Records about the analytics themselves: whether they work, and what disturbs them.
 
 import { whenLoaded } from "../../shared/async/page-ready";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { adTrackingDomain, resourceTimingSiteHost } from "../../shared/settings/site-analytics";
 import { asRecord, asString } from "../../shared/values/objects";
 import type { Config } from "./config";
@@ -48,7 +49,13 @@ export function sendSelfCheck({ disable_baidu }: Config) {
   if (disable_baidu) return;
   const flags = Object.values(clientFlags()).join("");
   window._hmt?.push(["_trackEvent", "stlq_self_check", "小于等于ie8_命中爬虫", flags]);
-  if (hasBeacon) window._hmt?.push(["_trackEvent", "vndq-beacon-statora", "命中弹内statora", location.href]);
+  if (hasBeacon)
+    window._hmt?.push([
+      "_trackEvent",
+      "vndq-beacon-statora",
+      "命中弹内statora",
+      withoutSecrets(location.href),
+    ]);
 }
 
 export function checkForAdBlocker() {

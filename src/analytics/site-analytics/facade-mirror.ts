@@ -1,7 +1,7 @@
 import { attempt } from "../../shared/guarded";
 import { isPlainObject } from "../../shared/values/objects";
 import { bindLinks, isSameSelection } from "./link-binder";
-import { addGlobalProperties, callSdk } from "./queue";
+import { addGlobalProperties, callSdk, clean } from "./queue";
 import type { Facade, MirroredOperations } from "./vantri";
 
 /** Pages often leave in the callback. Without beacons, the record needs longer to get away. */
@@ -49,13 +49,15 @@ function mirrorsOf(facade: Facade, isStub: boolean): MirroredOperations {
 
   return {
     register(properties) {
-      const result = callOwn(register, properties);
+      const result = callOwn(register, clean(properties));
       if (isPlainObject(properties)) addGlobalProperties(properties);
       return result;
     },
 
     track(event, given, callback, options) {
-      const properties = isStub ? given : { ...(isPlainObject(given) && given), trigger_by_vt2st: "Y" };
+      const properties = clean(
+        isStub ? given : { ...(isPlainObject(given) && given), trigger_by_vt2st: "Y" },
+      );
       if (isStub && typeof callback === "function") setTimeout(callback, callbackDelayMs());
       const result = isStub ? undefined : callOwn(track, event, properties, callback, options);
       callSdk("record", event, "CLK", properties, "POST");

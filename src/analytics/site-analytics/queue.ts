@@ -1,5 +1,7 @@
 // Commands for the site-analytics SDK, which another team ships. It runs them in order once it has loaded.
 import { attempt } from "../../shared/guarded";
+import { cleanRecord, withoutSecrets } from "../../shared/reporting/credential-removal";
+import { isPlainObject } from "../../shared/values/objects";
 
 interface Commands {
   record: [logkey: string, gmkey: "CLK" | "OTHER", gokey: unknown, method?: "POST"];
@@ -21,7 +23,16 @@ export const sdkQueue = () => (window.statora_queue ||= []);
 
 export function callSdk<Name extends keyof Commands>(name: Name, ...args: Commands[Name]) {
   // The loaded SDK runs a command inside `push`, and what it throws must not reach the page.
-  attempt(() => sdkQueue().push({ action: `statora.${name}`, arguments: args }), console.error);
+  attempt(
+    () => sdkQueue().push({ action: `statora.${name}`, arguments: args.map((argument) => clean(argument)) }),
+    console.error,
+  );
+}
+
+/** What is logged, without credentials. */
+export function clean<Argument>(argument: Argument) {
+  if (typeof argument === "string") return withoutSecrets(argument);
+  return isPlainObject(argument) ? cleanRecord(argument) : argument;
 }
 
 /** Every later record carries them. */

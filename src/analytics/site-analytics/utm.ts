@@ -4,7 +4,7 @@ import { decodeSafely, parseQuery } from "../../shared/urls/query";
 import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import { encodeText } from "../../shared/values/text-encoding";
-import { getCookie, setCookie } from "../page-logger/device/cookies";
+import { getCookie, setCookie } from "../common/cookies";
 import { addGlobalProperties, callSdk } from "./queue";
 
 /** The name of both the cookie and the SDK's setting, by which pages can name a campaign themselves. */

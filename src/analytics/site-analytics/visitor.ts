@@ -2,7 +2,7 @@ import { readCookie } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
 import { decodeSafely } from "../../shared/urls/query";
 import { md5 } from "../../shared/values/md5";
-import { getCookie, setCookie } from "../page-logger/device/cookies";
+import { getCookie, setCookie } from "../common/cookies";
 import { addGlobalProperties, callSdk, yesOrNo } from "./queue";
 
 const fingerprintCookie = "vantri_finger_print";

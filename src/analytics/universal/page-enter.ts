@@ -1,4 +1,5 @@
 import { attempt } from "../../shared/guarded";
+import { cleanRecord } from "../../shared/reporting/credential-removal";
 import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Common } from "./core/common";
 
@@ -58,6 +59,11 @@ function enterInContainer(spmAB: string[], options: LaunchOptions) {
   };
   const ignore = () => {};
   const pageName = options.pageName || url;
-  window.Breezel.call("TavrixJSBridge", "gavello.pageEnter", { pageName, params }, ignore)?.catch?.(ignore);
+  window.Breezel.call(
+    "TavrixJSBridge",
+    "gavello.pageEnter",
+    cleanRecord({ pageName, params }),
+    ignore,
+  )?.catch?.(ignore);
   return true;
 }

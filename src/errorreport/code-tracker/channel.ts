@@ -24,6 +24,8 @@ type Listener = () => void;
 
 const logPaths = { bat: "/codetrack.1.1", tes: "/codetrack.1.3", dom: "/codetrack.1.4" };
 const readyDelayMs = 10;
+/** In each queue. A page can raise errors by the thousand, and the first ones tell most. */
+const maxQueuedPoints = 1000;
 const windowTriggers = ["blur", "beforeunload", "unload"];
 const documentTriggers = [
   "BZQ.Event.APP.Background",
@@ -71,10 +73,13 @@ export class CodeTrackChannel {
 
   push(point: TrackPoint) {
     this.queue.push(point);
+    // Half of the room at least is free again, so that points are merged only now and then.
+    if (this.queue.length > maxQueuedPoints)
+      this.setQueue(mergeQueue(this.queue).slice(0, maxQueuedPoints / 2));
   }
 
   pushFull(point: TrackPoint) {
-    this.fullQueue.push(point);
+    if (this.fullQueue.length < maxQueuedPoints) this.fullQueue.push(point);
   }
 
   setQueue(items: unknown[]) {

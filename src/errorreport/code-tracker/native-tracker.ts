@@ -1,5 +1,6 @@
 import type { StepOptions } from "../../platform/contracts/code-tracker";
 import { attempt } from "../../shared/guarded";
+import { finiteJson } from "../../shared/reporting/finite-json";
 import { globalScope } from "../../shared/runtime";
 import { nativeTrackerBuild } from "../universal/builds";
 import { createReporter } from "../universal/reporter";
@@ -34,7 +35,7 @@ export function createNativeTracker() {
     attempt(() => {
       const [module, type] = fields;
       reporter.report({
-        message: JSON.stringify({ monitorMsg: fields }),
+        message: finiteJson({ monitorMsg: fields }),
         module: typeof module === "string" ? module : undefined,
         type: typeof type === "string" ? type : "custom",
       });

@@ -1,5 +1,7 @@
 import type { TrackPoint } from "../../platform/contracts/code-tracker";
 import { attempt } from "../../shared/guarded";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
+import { finiteJson } from "../../shared/reporting/finite-json";
 import { asRecord, isObject } from "../../shared/values/objects";
 
 /** A point, and how many occurrences it stands for. */
@@ -37,12 +39,13 @@ export function mergeQueue(entries: unknown[]): QueueItem[] {
   return [...groups.values()];
 }
 
-/** The fields of a point as a record has them, up to its count; undefined when one has no string form. */
+/** The fields of a point as a record has them, without secrets; undefined when one has no string form. */
 export const renderFields = (point: TrackPoint) =>
   attempt(() => Array.from(point.slice(1), (field) => `${renderField(field)}|`).join(""));
 
 function renderField(field: unknown) {
-  const text = isObject(field) ? JSON.stringify(field) : String(field ?? "");
+  const text = isObject(field) ? finiteJson(field) : String(field ?? "");
+  if (text === undefined) throw new TypeError("The field has no JSON form");
   // Look-alikes take the place of the separators.
-  return text.replace(/\|/g, "丨").replace(/;/g, "；");
+  return withoutSecrets(text).replace(/\|/g, "丨").replace(/;/g, "；");
 }

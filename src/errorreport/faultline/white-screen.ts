@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { withoutSecretInputs } from "../../shared/reporting/credential-removal";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { asRecord } from "../../shared/values/objects";
 import type { Feature } from "./build";
 import { now } from "./core/clock";
@@ -59,7 +59,7 @@ function blankPageRecord({ rootElementId, sampling, uploadInnerHtml }: LogRecord
   };
 }
 
-const bodyMarkup = () => withoutSecretInputs(document.body?.innerHTML ?? "").slice(0, maxHtmlLength);
+const bodyMarkup = () => withoutSecrets(document.body?.innerHTML ?? "").slice(0, maxHtmlLength);
 
 /** Of an element that isn't laid out, `innerText` is all that it holds, hidden or not. */
 const showsText = (root: HTMLElement) =>

@@ -1,14 +1,11 @@
-import { attempt } from "../../shared/guarded";
+import { finiteJson } from "../../shared/reporting/finite-json";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { CATEGORY } from "./category";
-
-/** Undefined also for what refers to itself. */
-export const toJson = (value: unknown) => attempt(() => JSON.stringify(value));
 
 export function describeMessage(message: unknown) {
   if (typeof message === "string") return message;
   if (message instanceof Error) return message.stack ?? String(message);
-  return (isObject(message) && toJson(message)) || "";
+  return (isObject(message) && finiteJson(message)) || "";
 }
 
 /** What the console shows of a failed API or gateway call; undefined for other sub-types. */
@@ -16,9 +13,9 @@ export function describeFailedCall(subType: string | undefined, extraData: unkno
   const { API, API_SUCCESS_FALSE, GATX } = CATEGORY.ERROR.SUBTYPE;
   const { apiUrl, reqParams, resData } = asRecord(extraData);
   if (subType === API || subType === API_SUCCESS_FALSE) {
-    return `failed to call api [${apiUrl}] , params is: ${toJson(reqParams)}, response is: ${toJson(resData)}`;
+    return `failed to call api [${apiUrl}] , params is: ${finiteJson(reqParams)}, response is: ${finiteJson(resData)}`;
   }
   if (subType !== GATX) return undefined;
   const { v, api, data } = asRecord(reqParams);
-  return `gatx error [version: ${v}] [api: ${api}], params is: ${toJson(data)}, response is: ${toJson(resData ?? {})}`;
+  return `gatx error [version: ${v}] [api: ${api}], params is: ${finiteJson(data)}, response is: ${finiteJson(resData ?? {})}`;
 }

@@ -1,9 +1,10 @@
 import type { ErrorSink, QualityLogger } from "../../platform/contracts/reporting";
 import { attempt } from "../../shared/guarded";
+import { finiteJson } from "../../shared/reporting/finite-json";
 import { qualityLogHost, qualityLogTestHost } from "../../shared/settings/error-reporting";
 import { asRecord } from "../../shared/values/objects";
 import { CATEGORY } from "./category";
-import { describeFailedCall, describeMessage, toJson } from "./display-text";
+import { describeFailedCall, describeMessage } from "./display-text";
 
 declare global {
   interface Window {
@@ -48,7 +49,7 @@ export function createQualityLogger() {
     if (!reporter) return console.warn(notInitialised);
     // "Veriosn" is how the log spells it.
     const entry = { subType, extraData, msg, appTypeVeriosn: appTypeVersion || undefined };
-    reporter.push({ msg: toJson(entry) ?? toJson({ ...entry, extraData: {} }) });
+    reporter.push({ msg: finiteJson(entry) ?? finiteJson({ ...entry, extraData: {} }) });
   }
 
   const writer = (level: Level) => (message: unknown, subType?: string, extraData?: object) => {

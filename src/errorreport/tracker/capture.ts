@@ -13,19 +13,23 @@ const opaqueMessage = "Script error";
 const stackSampling = 10;
 /** A browser has room for fewer beacons than this at a time; more would only keep the page busy. */
 const maxBurstRecords = 200;
-const burstMs = 1000;
+/** A page that goes on failing, each time in another way, sends two records a second. */
+const recoveredPerMs = 2 / 1000;
 
 /** Records script errors, rejections and failed resources, until the returned function is called. */
 export function captureErrors(tracker: Tracker) {
   const script = tracker._script;
   if (script.earlierErrorHook === undefined) script.earlierErrorHook = window.onerror;
   const { build, earlierErrorHook } = script;
-  let burst = { start: 0, acceptedBefore: 0 };
+  let last = { time: Date.now(), acceptedCount: tracker._acceptedCount, room: maxBurstRecords };
 
   function isFlooded() {
-    const now = Date.now();
-    if (Math.abs(now - burst.start) > burstMs) burst = { start: now, acceptedBefore: tracker._acceptedCount };
-    return tracker._acceptedCount - burst.acceptedBefore >= maxBurstRecords;
+    const { _acceptedCount: acceptedCount } = tracker;
+    const time = Date.now();
+    const left = Math.max(last.room - (acceptedCount - last.acceptedCount), 0);
+    const room = Math.min(left + Math.abs(time - last.time) * recoveredPerMs, maxBurstRecords);
+    last = { time, acceptedCount, room };
+    return room < 1;
   }
 
   function onScriptError(message: unknown, error: unknown) {

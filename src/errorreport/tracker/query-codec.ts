@@ -1,19 +1,20 @@
+import { fieldText } from "../../shared/reporting/credential-removal";
 import { decodeSafely } from "../../shared/urls/query";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
 
 const maxUrlValueLength = 512;
 
-const urlForm = (value: unknown) => encodeText(String(value).slice(0, maxUrlValueLength));
+const urlForm = (text: string) => encodeText(text.slice(0, maxUrlValueLength));
 /** The collector decodes a beacon's query once more. */
-export const beaconForm = (value: unknown) => encodeText(encodeText(value));
+export const beaconForm = (text: string) => encodeText(encodeText(text));
 
-/** The fields that have a value, sorted by name. */
+/** The fields that have a value, without secrets and sorted by name. */
 export function encodeQuery(fields: UnknownRecord, excluded: string[], encodeValue = urlForm) {
   return Object.keys(fields)
     .sort()
     .filter((name) => fields[name] !== null && fields[name] !== undefined && !excluded.includes(name))
-    .map((name) => `${encodeText(name)}=${encodeValue(fields[name])}`)
+    .map((name) => `${encodeText(name)}=${encodeValue(fieldText(name, fields[name]))}`)
     .join("&");
 }
 

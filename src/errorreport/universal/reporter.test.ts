@@ -49,6 +49,16 @@ test.each([null, { module: null, type: null }, { sampling: undefined, url: undef
   },
 );
 
+test("no record holds a credential, wherever it goes", () => {
+  const message = "GET /orders?ticket=t0 failed";
+  createReporter(olderBuild).report({ message, code: "E1", response: { token: "t0", a: 1 } });
+  expect(send.mock.lastCall?.[1]).toMatchObject({
+    message: "GET /orders?ticket= failed",
+    code: "E1",
+    response: { token: "", a: 1 },
+  });
+});
+
 test("the page's error reporter gets every record, others a sample", () => {
   vi.spyOn(Math, "random").mockReturnValue(0.5);
   const { report, setConfig } = createReporter(moduleBuild);

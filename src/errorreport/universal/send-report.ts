@@ -1,3 +1,4 @@
+import { cleanRecord } from "../../shared/reporting/credential-removal";
 import { globalScope, inNativeEngine } from "../../shared/runtime";
 import type { ReporterBuild } from "./builds";
 
@@ -26,16 +27,18 @@ export function reportSender({ version, limitsWebOnly, isWebOnly, steps }: Repor
     // A report that can't be sent is no reason to stop what it is about.
     try {
       const { width = 0, height = 0 } = globalScope.screen ?? {};
-      const record: FullRecord = Object.assign(
-        {
-          url: report.url,
-          screen: `${width}x${height}`,
-          sampling: 1,
-          version,
-          native: inNativeEngine && !isWebOnly ? 1 : 0,
-          isInRotemba: 0,
-        },
-        report,
+      const record: FullRecord = cleanRecord(
+        Object.assign(
+          {
+            url: report.url,
+            screen: `${width}x${height}`,
+            sampling: 1,
+            version,
+            native: inNativeEngine && !isWebOnly ? 1 : 0,
+            isInRotemba: 0,
+          },
+          report,
+        ),
       );
       if (globalScope.location?.href.includes("fwlz_debug=1")) record.sampling = 1;
       steps.some((step) => step(record));

@@ -46,7 +46,7 @@ export const published: PublishedTable = {
       file: "mui/global/3.0.15/global.js",
       budget: 4.8,
     },
-    globalModule("global-mod-m", 3.9),
+    globalModule("global-mod-m", 4),
     globalModule("global-mod", 4.9),
     {
       id: "mui/mosaiko-act-headbanner",

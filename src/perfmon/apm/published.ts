@@ -4,7 +4,7 @@ import { version } from "./core/version.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "kelvapm", release: version, entry: "entries/script.ts", file: apmSdkFile, budget: 12 },
+    { id: "kelvapm", release: version, entry: "entries/script.ts", file: apmSdkFile, budget: 12.8 },
     {
       id: "html2canvas",
       release: "2.5.0",
@@ -13,5 +13,5 @@ export const published: PublishedTable = {
       budget: 80,
     },
   ],
-  modules: [{ id: "@stlq/kelvapm/index", release: version, entry: "entries/module.ts", budget: 12 }],
+  modules: [{ id: "@stlq/kelvapm/index", release: version, entry: "entries/module.ts", budget: 12.8 }],
 };

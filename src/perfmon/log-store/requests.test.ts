@@ -5,15 +5,15 @@ import { fetchWithTimeout } from "./track-request";
 afterEach(() => vi.restoreAllMocks());
 
 test("a point needs a project and a name, and its values arrive whole", () => {
-  const open = vi.spyOn(XMLHttpRequest.prototype, "open").mockReturnValue();
+  const send = vi.spyOn(window, "fetch").mockResolvedValue(new Response());
   trackPoint("site", "");
   trackPoint("site", "slow", undefined, "/a?b=1#c");
-  expect(open.mock.calls).toEqual([
+  expect(send.mock.calls).toEqual([
     [
-      "GET",
       expect.stringMatching(
         /\/default\/track\?APIVersion=0.6.0&project=site&env=dev&point=slow&p1=&p2=%2Fa%3Fb%3D1%23c$/,
       ),
+      expect.objectContaining({ keepalive: true }),
     ],
   ]);
 });

@@ -1,4 +1,5 @@
-import { attempt } from "../../shared/guarded";
+import { sendImage } from "../../shared/network/beacon";
+import { cleanRecord } from "../../shared/reporting/credential-removal";
 import { trackPointHost } from "../../shared/settings/cloud";
 import { joinPairs } from "../../shared/urls/query";
 import { valueAt } from "../../shared/values/objects";
@@ -15,10 +16,6 @@ export function siteEnv() {
 export function trackPoint(project = "", point = "", p1 = "", p2 = "") {
   if (!project || !point) return;
   const env = siteEnv();
-  const query = joinPairs({ APIVersion: defaultApiVersion, project, env, point, p1, p2 }, encodeText);
-  attempt(() => {
-    const request = new XMLHttpRequest();
-    request.open("GET", `${trackUrl(trackPointHost, "default")}?${query}`);
-    request.send();
-  });
+  const fields = cleanRecord({ APIVersion: defaultApiVersion, project, env, point, p1, p2 });
+  sendImage(`${trackUrl(trackPointHost, "default")}?${joinPairs(fields, encodeText)}`);
 }

@@ -1,4 +1,5 @@
 import { attempt } from "../../shared/guarded";
+import { cleanRecord } from "../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { defaultApiVersion, postLogs } from "./track-request";
 
@@ -64,13 +65,13 @@ function sendTrackBatch(trackUrl: string, apiVersion: string, records: TopicReco
     attempt(() => postLogs(trackUrl, second ? mergedTopic : first.__topic__, records.map(toLog), apiVersion));
 }
 
-/** The service takes only strings. */
+/** The service takes only strings. They leave without credentials. */
 function toLog(record: TopicRecord) {
   const log: Record<string, string | undefined> = {};
   for (const [name, value] of Object.entries(record)) {
     if (value !== "" && value !== null && value !== undefined) log[name] = toText(value);
   }
-  return { ...log, TOPIC: log.__topic__ };
+  return { ...cleanRecord(log), TOPIC: log.__topic__ };
 }
 
 function toText(value: unknown) {

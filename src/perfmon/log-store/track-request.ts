@@ -3,6 +3,8 @@ import { withTimeout } from "../../shared/async/with-timeout";
 
 export const defaultApiVersion = "0.6.0";
 const requestTimeoutMs = 20_000;
+/** In characters, of up to three bytes each. Browsers let 64 KB of requests outlive a page. */
+const maxKeptLength = 15_000;
 
 export const trackUrl = (host: string, store: string) => `//${host}/logstores/${store}/track`;
 
@@ -19,6 +21,7 @@ export function postLogs(url: string, topic: string, logs: object[], apiVersion 
       "x-log-bodyrawsize": String(body.length),
     },
     body,
+    keepalive: body.length < maxKeptLength,
     timeout: requestTimeoutMs,
   }).catch(() => {});
 }

@@ -1,3 +1,6 @@
+import { attempt } from "../../shared/guarded";
+import { cleanRecord } from "../../shared/reporting/credential-removal";
+
 /** One event of a page. Members whose name begins with "_" are never sent. */
 export interface LogRecord {
   category?: number;
@@ -34,6 +37,10 @@ export const RESTIMING = 100001;
 /** These wait a moment, so that they are sent together. */
 export const isDelayed = (category: unknown) => category === JSERR || category === API || category === RESERR;
 export const delayMs = 3000;
+
+/** A copy without credentials. What has no JSON form stays as it is, and is dropped when it is to be sent. */
+export const cleanLogRecord = (record: LogRecord) =>
+  attempt(() => JSON.stringify(record)) === undefined ? record : cleanRecord(record);
 
 /** Like a spread, but a member that is undefined hides no earlier value. */
 export function mergeDefined(...sources: (object | undefined)[]) {

@@ -24,7 +24,7 @@ export function readPageFields() {
   return {
     ...readUrlFields(),
     w_query: withoutSecrets(location.search),
-    w_title: document.title,
+    w_title: withoutSecrets(document.title),
     ua: navigator.userAgent,
     referrer: referrer.includes('"') ? encodeText(referrer) : referrer,
     dsp_dpi: window.devicePixelRatio || 1,

@@ -2,6 +2,9 @@ import { sendBeacon, sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import type { Generation } from "./generations";
 
+/** Browsers let 64 KB of requests outlive a page. */
+const maxKeptLength = 60_000;
+
 /** One request to a collector, fire and forget. A body that the browser refuses as a beacon is posted. */
 export function send({ imagePrefix }: Generation, url: string, body?: string, post?: boolean) {
   if (!body) {
@@ -11,7 +14,8 @@ export function send({ imagePrefix }: Generation, url: string, body?: string, po
 
 function postText(url: string, body: string) {
   // A page's replacement of `fetch` may return no promise.
-  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors" })).catch(() => {});
+  const keepalive = body.length < maxKeptLength;
+  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors", keepalive })).catch(() => {});
 }
 
 /** The image shows as a global until its request has ended. */

@@ -9,7 +9,7 @@ import { assignOptions } from "../monitoring/assign-options";
 import { uploadHeader, uploadPath } from "../monitoring/collector-urls";
 import { apiRecord, errorRecord } from "../monitoring/content-records";
 import { olderGeneration } from "../monitoring/generations";
-import { JSERR, type LogRecord, mergeDefined, PVUV } from "../monitoring/log-record";
+import { cleanLogRecord, JSERR, type LogRecord, mergeDefined, PVUV } from "../monitoring/log-record";
 import { renameLongFields } from "../monitoring/page-owned-fields";
 import type { HostAdapter } from "./hosts/adapter";
 import { isBlockedInMiniProgram } from "./hosts/web-views";
@@ -178,7 +178,7 @@ export class ObslyReporter {
     this.send(
       this.#endpoint() + uploadPath,
       uploadHeader(record.w_bid, record),
-      toolKit.cutCustomFields(record),
+      toolKit.cutCustomFields(cleanLogRecord(record)),
     );
   }
 

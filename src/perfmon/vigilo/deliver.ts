@@ -1,7 +1,7 @@
 import { encodeText } from "../../shared/values/text-encoding";
 import { createBeaconGroups } from "../monitoring/beacon-groups";
 import { currentGeneration, typeOf } from "../monitoring/generations";
-import { type LogRecord, PERF } from "../monitoring/log-record";
+import { cleanLogRecord, type LogRecord, PERF } from "../monitoring/log-record";
 import { cutCustomFields, renameLongFields } from "../monitoring/page-owned-fields";
 import type { CompleteRecord } from "./complete-record";
 import type { VigiloReporter } from "./reporter";
@@ -37,9 +37,9 @@ export function deliver(records: CompleteRecord[], reporter: VigiloReporter) {
   for (const { url, data } of beacons.groups) reporter._attempt(() => reporter.send(url, data));
 }
 
-/** A record as it is sent: without its private members, the page's own fields in the collector's form. */
+/** A record as it is sent: without private members and credentials, the page's own fields in the collector's form. */
 function sentFields(record: LogRecord) {
-  const sent = cutCustomFields(renameLongFields(record, currentGeneration), currentGeneration);
+  const sent = renameLongFields(record, currentGeneration);
   for (const name of Object.keys(sent)) if (name.startsWith("_")) delete sent[name];
-  return sent;
+  return cutCustomFields(cleanLogRecord(sent), currentGeneration);
 }

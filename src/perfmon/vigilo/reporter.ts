@@ -45,6 +45,8 @@ export class VigiloReporter extends BaseReporter implements Monitor {
   declare __customPerfCache__?: object;
   #sessionStartedAt = 0;
   #queue = createLogQueue<CompleteRecord>();
+  /** One for all that is queued: a page can raise errors faster than the collector takes requests. */
+  #flushTimer: ReturnType<typeof setTimeout> | undefined;
   #replayPreloadQueue = createReplay(this);
   #ownFailures: string[] = [];
   #sampling = createRemoteSampling(currentGeneration, {
@@ -138,11 +140,13 @@ export class VigiloReporter extends BaseReporter implements Monitor {
     if (!this.#queue.add(record)) this.print("log merged: ", record);
     else if (!this.ready) this.print("sdk is not ready, you should call setReady to trigger reporting.");
     else if (this.delay !== false && isDelayed(category)) {
-      setTimeout(() => this._sendQueuingLogs(), delayMs);
+      this.#flushTimer ??= setTimeout(() => this._sendQueuingLogs(), delayMs);
     } else this._sendQueuingLogs();
   }
 
   _sendQueuingLogs() {
+    clearTimeout(this.#flushTimer);
+    this.#flushTimer = undefined;
     const records = this.#queue.takeAll();
     if (!records.length) this.print("logq is empty.");
     for (const record of records) {

@@ -1,13 +1,20 @@
 import { expect, test } from "vitest";
-import { withoutSecretHeaders, withoutSecretInputs, withoutSecrets } from "./credential-removal";
+import { cleanRecord, withoutSecretFields, withoutSecretHeaders, withoutSecrets } from "./credential-removal";
 
 const signIn = { user: "an 商", loginPassword: "p&w=1", deep: [{ accessToken: { id: 1 } }] };
 const safeSignIn = { user: "an 商", loginPassword: "", deep: [{ accessToken: "" }] };
+const jwt = "eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2ln-bmF0dXJl";
 
 test.each([
   ["pairs", "a=1&userPwd=x%26y&b=2&PASSWORD=&client[secret]=z", "a=1&userPwd=&b=2&PASSWORD=&client[secret]="],
+  ["a form that isn't encoded", "pwd=a b;c#d'e&b=2", "pwd=&b=2"],
   ["a query", "?token=abc&a=%", "?token=&a=%"],
   ["a fragment", "https://a.b/c#access_token=abc&a=1", "https://a.b/c#access_token=&a=1"],
+  ["a URL before its fragment", "https://a.b/c?ticket=T-1#/cart", "https://a.b/c?ticket=#/cart"],
+  ["a URL with its own session", "https://a.b/c;jsessionid=A1?a=1", "https://a.b/c;jsessionid=?a=1"],
+  ["a URL with a password", "https://me:pw@a.b/c", "https://me:@a.b/c"],
+  ["a sign-in's URL", "/back?code=4/0Ab&st=T1&state=s&sid=aa", "/back?code=&st=&state=s&sid="],
+  ["cookies", "lang=zh; _m_h5_tk=a1_2; _m_h5_tk_enc=b1; a=b", "lang=zh; _m_h5_tk=; _m_h5_tk_enc=; a=b"],
   ["JSON", JSON.stringify(signIn), JSON.stringify(safeSignIn)],
   ["a body as a JSON string", JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
   [
@@ -16,26 +23,80 @@ test.each([
     `v=1.0&data=${encodeURIComponent(JSON.stringify(safeSignIn))}`,
   ],
   ["a URL inside JSON", `{"next":"https://a.b/c?x=1&token=abc"}`, `{"next":"https://a.b/c?x=1&token="}`],
+  [
+    "JSON that was cut",
+    `{"a":1,"body":"{\\"pwd\\":\\"x\\",\\"b\\":2}","token":"ab\\"c`,
+    `{"a":1,"body":"{\\"pwd\\":\\"\\",\\"b\\":2}","token":"`,
+  ],
+  [
+    "JSON in a message",
+    `Refused: {"pin":1234,"token":{"id":"x"},"a":1} at 7`,
+    `Refused: {"pin":"","token":"","a":1} at 7`,
+  ],
+  [
+    "a message",
+    "GET https://a.b/?token=abc, failed: 500 (token: a1b2c3)",
+    "GET https://a.b/?token=, failed: 500 (token: )",
+  ],
+  ["a stack", "at f (https://a.b/c?st=T1:10:5)\n at g", "at f (https://a.b/c?st=:10:5)\n at g"],
+  [
+    "header lines",
+    "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
+    "accept: */*\r\nauthorization: \r\ncookie: ",
+  ],
+  ["tokens without a name", `signed ${jwt} by Bearer a1.b2`, "signed *** by Bearer ***"],
+  ["a picture", "sent data:image/png;base64,iVBORw0KGgo= at 3", "sent data:image/png;base64, at 3"],
+  ["a failed picture", "data:image/gif;base64,R0lGODlhAQ== 获取失败", "data:image/gif;base64, 获取失败"],
+  [
+    "fields in markup",
+    `<input title="a>b" type="password" value="x"><input value="x" name="_token"><input value="tea">`,
+    `<input title="a>b" type="password" value=""><input value="" name="_token"><input value="tea">`,
+  ],
+  [
+    "metas",
+    `<meta name="csrf-token" content="x"><meta name="a" content="b">`,
+    `<meta name="csrf-token" content=""><meta name="a" content="b">`,
+  ],
+  [
+    "attributes",
+    `<p data-token="x" data-a="{&quot;st&quot;:&quot;x&quot;,&quot;b&quot;:1}">`,
+    `<p data-token="" data-a="{&quot;st&quot;:&quot;&quot;,&quot;b&quot;:1}">`,
+  ],
+  [
+    "scripts",
+    `<script>a={token:'x',b:1};setToken("x");a.pwd = "x"</script>`,
+    `<script>a={token:'',b:1};setToken("");a.pwd = ""</script>`,
+  ],
 ])("%s lose their secrets", (_, text, safe) => {
   expect(withoutSecrets(text)).toBe(safe);
+  // On its way a record may pass twice.
+  expect(withoutSecrets(safe)).toBe(safe);
+});
+
+test("a URL inside URLs loses its secrets, however often it was encoded", () => {
+  const nested = (token: string) =>
+    Array.from({ length: 4 }).reduce<string>(
+      (url) => `https://a.b/?x=1&next=${encodeURIComponent(url)}&y=2`,
+      `https://a.b/?token=${token}&z=3`,
+    );
+  expect(withoutSecrets(nested("abc"))).toBe(nested(""));
+  expect(withoutSecrets(encodeURIComponent(nested("abc")))).toBe(encodeURIComponent(nested("")));
+  expect(withoutSecrets(nested("abc").slice(0, -40))).not.toContain("abc");
 });
 
 test.each([
   `{ "id": 12345678901234567890, "msg": "token expired" }`,
   "a=1+%e5%95%86&msg=no+token",
   "The password = wrong",
-  "<p class=a>Your token=1</p>",
-  "https://a.b/forgot-password?from=home",
+  `Unexpected token '<', "<!DOCTYPE "... is not valid JSON`,
+  "FAIL_SYS_TOKEN_EXOIRED::令牌过期",
+  "https://a.b/forgot-password?from=home&spm=a1.b2.c3&scm=1007.1&passport=1&ticketType=train",
+  "https://a.b/rules?st=1&code=404",
+  `{"code":"ERR_HTTP2_PROTOCOL_ERROR","st":12.5,"sid":7}`,
   "token",
   "",
 ])("nothing changes in %s", (text) => {
   expect(withoutSecrets(text)).toBe(text);
-});
-
-test("markup loses the values of secret fields", () => {
-  const form = (value: string) =>
-    `<input title="a>b" type="password" value="${value}"><input value="${value}" name="_token"><input value="tea">`;
-  expect(withoutSecretInputs(form("x"))).toBe(form(""));
 });
 
 test("headers that identify the visitor are left out", () => {
@@ -47,4 +108,70 @@ test("headers that identify the visitor are left out", () => {
     "X-Csrf-Token": "x",
   };
   expect(withoutSecretHeaders(headers)).toEqual({ Accept: "*/*" });
+});
+
+test("of any object a plain copy without secrets can be logged", () => {
+  const thrown = {
+    config: {
+      headers: { Authorization: "Bearer x", Accept: "*/*" },
+      pairs: [
+        ["X-Token", "x"],
+        ["a", "b"],
+      ],
+      list: [{ name: "ticket", value: "x" }],
+      data: '{"password":"x","a":1}',
+    },
+    code: 404,
+    at: new Date(0),
+    run() {},
+  };
+  expect(JSON.parse(JSON.stringify(withoutSecretFields(thrown)))).toEqual({
+    config: {
+      headers: { Authorization: "", Accept: "*/*" },
+      pairs: [
+        ["X-Token", ""],
+        ["a", "b"],
+      ],
+      list: [{ name: "ticket", value: "" }],
+      data: '{"password":"","a":1}',
+    },
+    code: 404,
+    at: "1970-01-01T00:00:00.000Z",
+  });
+});
+
+test("a record's own fields keep their names and values", () => {
+  const record = {
+    code: "4/0Ab12345678901234",
+    sid: "s1",
+    sessionId: "s1",
+    st: "now",
+    n: 0,
+    url: "/?sid=s1",
+    token: "x",
+    extra: { sid: "s1" },
+  };
+  expect(cleanRecord(record)).toEqual({ ...record, url: "/?sid=", token: "", extra: { sid: "" } });
+});
+
+test("what has no end has no copy, and the work is bounded", () => {
+  const endless = (): object => ({ toJSON: () => ({ a: endless(), b: endless() }) });
+  const friends: any[] = Array.from({ length: 200 }, () => ({ toJSON: () => ({ ...friends }) }));
+  for (const value of [endless(), friends]) expect(withoutSecretFields(value)).toBeUndefined();
+  expect(withoutSecretFields({ file: new Uint8Array(1e8), a: 1 })).toEqual({ a: 1 });
+  // What a pattern would search through again and again.
+  const units = [
+    "token",
+    'token="',
+    '"token":{',
+    "eyJa-",
+    "<input ",
+    '<input "',
+    "%253D",
+    '{"a":',
+    "a=",
+    "data:a/",
+    " ",
+  ];
+  for (const unit of units) withoutSecrets(unit.repeat(250_000 / unit.length));
 });

@@ -20,6 +20,7 @@ test("a copy is read across chunks, and the page's response stays unread", async
 
 test.each([
   ["text/event-stream", 0],
+  ["application/octet-stream", 0],
   ["application/x-ndjson", 10_000],
 ])("the page can close an endless %s", async (type, waitMs) => {
   vi.useFakeTimers();

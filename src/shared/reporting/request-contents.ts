@@ -30,14 +30,18 @@ export function xhrText({ response }: XMLHttpRequest) {
   return isPlainObject(response) || Array.isArray(response) ? JSON.stringify(response) : undefined;
 }
 
+/** Downloads, and streams that don't end. */
+const isNoText = (type: string) =>
+  /event-stream|^(image|audio|video|font)\/|octet-stream|zip|pdf/i.test(type);
+
 /**
- * The text of a response, read from a copy: call this before the page gets the response. Undefined for a stream
- * that doesn't end; rejects when it breaks off.
+ * The text of a response, read from a copy: call this before the page gets the response. Undefined for what is no
+ * text, or doesn't end; rejects when it breaks off.
  */
 export async function readCopyOrFail(response: Response): Promise<string | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
-    if (response.headers.get("content-type")?.includes("event-stream")) return undefined;
+    if (isNoText(response.headers.get("content-type") ?? "")) return undefined;
     const copy = response.clone();
     if (!copy.body) return await copy.text();
     const reader = copy.body.getReader();

@@ -1,11 +1,12 @@
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { sendImage } from "../network/beacon";
 import { addHeaders, noteFetchHeaders } from "./request-headers";
 import { awaitEvents, type EndedRequest, watchRequests } from "./request-watcher";
 
 const { fetch } = window;
 const { prototype } = XMLHttpRequest;
 const { open, send, setRequestHeader } = prototype;
-const file = URL.createObjectURL(new Blob(["a text"]));
+const file = "/package.json";
 const nowhere = "http://localhost:1/";
 let seen: EndedRequest[];
 let order: string[];
@@ -94,9 +95,10 @@ test("a page gets its response unread and its own failure", async () => {
       .then((text) => order.push(text));
     note(request);
   });
+  const text = await (await fetch(file)).text();
   const response = await window.fetch(file);
-  expect(await response.text()).toBe("a text");
-  await expect.poll(() => order).toEqual(["monitor", "a text"]);
+  expect(await response.text()).toBe(text);
+  await expect.poll(() => order).toEqual(["monitor", text]);
   const failure = await window.fetch(new Request(nowhere, { method: "put" })).catch((error) => error);
   expect(seen).toMatchObject([
     { method: "GET", url: file, response },
@@ -128,6 +130,22 @@ test("headers are added where the monitor wants them; the page's own stay", asyn
   ]);
   expect(new Headers(seen[1]!.fetchArgs![1]!.headers).get("x-trace")).toBe("7");
   expect(options).toEqual({ headers: { "X-Own": "1" } });
+});
+
+test("what goes to no server, and records, are none of the page's requests", async () => {
+  watchRequests(note);
+  const picture = "data:image/gif;base64,R0lGODlhAQABAAAAACw=";
+  const blob = await (await window.fetch(picture)).blob();
+  const ownUrl = URL.createObjectURL(blob);
+  await window.fetch(new Request(ownUrl));
+  const xhr = new XMLHttpRequest();
+  xhr.open("get", ownUrl);
+  xhr.send();
+  await new Promise((resolve) => xhr.addEventListener("loadend", resolve));
+  await new Promise((resolve) => sendImage("/record", resolve));
+  expect(seen).toEqual([]);
+  await (await request("/", undefined, xhr)).ended;
+  expect(seen).toHaveLength(1);
 });
 
 test("several monitors, a page without fetch and one with a polyfill get along", async () => {

@@ -1,4 +1,5 @@
 import { attempt } from "../guarded";
+import { isRecordRequest } from "../network/beacon";
 import { asRecord } from "../values/objects";
 
 /** A request of the page, once it has ended. */
@@ -39,7 +40,8 @@ interface WatchOptions {
 
 /**
  * Calls the listener for each XHR and fetch call that the page makes from now on. The page gets what it would get
- * anyway, and never an error of the listener. Several monitors wrap each other, the last one outermost.
+ * anyway, and never an error of the listener. Several monitors wrap each other, the last one outermost. Records
+ * that leave, and `data:` and `blob:` URLs, which lead to no server, are none of the page's requests.
  *
  * A listener that wants the text of a response clones it before it returns: afterwards the page reads it.
  */
@@ -75,6 +77,8 @@ function watchXhr(end: End, { awaitEnd, onXhrOpen }: WatchOptions) {
     Reflect.apply(open, this, args);
     attempt(() => {
       const [method, url] = args;
+      requests.delete(this);
+      if (isLocal(url)) return;
       const request = startRequest(String(method || "GET"), String(url || ""), openedAt);
       request.xhr = this;
       requests.set(this, request);
@@ -133,7 +137,7 @@ function watchFetch(end: End, { onFetchCall }: WatchOptions) {
   if (typeof fetch !== "function") return;
 
   const watched = (...call: Parameters<typeof fetch>) => {
-    const request = attempt(() => readCall(call));
+    const request = attempt(() => (isRecordRequest(call[1]) ? undefined : readCall(call)));
     if (request) attempt(() => onFetchCall?.(request));
     const promise = fetch.apply(window, call);
     if (!request || !promise?.then) return promise;
@@ -154,9 +158,13 @@ function watchFetch(end: End, { onFetchCall }: WatchOptions) {
   window.fetch = Object.assign(watched, fetch);
 }
 
+/** Pages read pictures and files of the visitor this way. */
+const isLocal = (url: unknown) => /^\s*(data|blob):/i.test(String(url));
+
 function readCall(call: Parameters<typeof fetch>) {
   const [input, options] = call;
   const { url: requestUrl, method } = asRecord(input);
+  if (isLocal(requestUrl || input)) return undefined;
   const request = startRequest(
     String(options?.method || method || "GET").toUpperCase(),
     String(requestUrl || input || ""),

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { pageViewLogHost, recordLogHost } from "../../../src/shared/settings/analytics.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, openMarketplace, requested } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 
@@ -82,6 +82,23 @@ test("the sites' home pages post their page views", async () => {
   await visit(`<body>${logger}`, { url: "http://www.vendaro.com/" });
   await eventually(() => pageViews().map(({ method, path }) => method + path)).toEqual(["POST/m.gif"]);
   expect(pageViews()[0]!.text).toMatch(/^logtype=1&title=Caf%C3%A9%20%26%20co&pre=&/);
+});
+
+test("the visitor is known also beside the site analytics, whose script element has no parameters", async () => {
+  const page = await visit(
+    `<body><script src="//g.orvqcdn.com/site-analytics/1.1.18/site-analytics.js"></script>
+    ${logger.replace(" src", ' exparams="category=&amp;userid=77&amp;statora" src')}`,
+  );
+  await page.evaluate("tallyx.record('/x')");
+  await eventually(() => pageViews().length).toBe(1);
+  expect(pageView(0).get("uidstatora")).toBe("77");
+  await eventually(() => received(recordLogHost, "/x")[0]?.query).toContain("&_gr_uid_=77");
+});
+
+test("the mall's campaign counts", async () => {
+  await openPage("https://pages.lumeria.com/wow/act/weekly-market", { cookies: { cna: "dev/1" } });
+  await eventually(() => pageViews().length).toBe(1);
+  expect(pageView(0).get("spm-cnt")).toBe("a223b.7742558.0.0");
 });
 
 test("older pages launch a page view", async () => {
@@ -180,12 +197,14 @@ test("commands run in the order of their pushes, before and after the logger com
   expect(page.errors).toEqual([]);
 });
 
-/** Page script that lists position and path of each image beacon in `sent`, in the order of the requests. */
-const watchImages = `sent = [];
-  Object.defineProperty(Image.prototype, "src", { set(url) {
-    const { pathname, searchParams } = new URL(url);
-    if (pathname !== "/statora.logger.error") sent.push([pathname, searchParams.get("spm-cnt"), !!searchParams.get("cna")].join(" "));
-  } });
+/** Page script that lists position and path of each record in `sent`, in the order of the requests. */
+const watchRecords = `sent = [];
+  { const { fetch } = window;
+    window.fetch = (url, options) => {
+      const { pathname, searchParams } = new URL(url);
+      sent.push([pathname, searchParams.get("spm-cnt"), !!searchParams.get("cna")].join(" "));
+      return fetch(url, options);
+    }; }
   push = (name, ...args) => (window.tallyx_queue ??= []).push({ action: "tallyx." + name, arguments: args });`;
 
 const pageViewsAt = (...pages: string[]) => pages.map((page) => `/m.gif a.${page}.0.0 true`);
@@ -221,7 +240,7 @@ test.each([
   for (const cookies of [{ cna: "dev/1" }, {}] as Record<string, string>[]) {
     const page = await visit(`<body>${logger}<script>${after}</script>`, {
       head: '<meta name="statora-waiting" content="MAN">',
-      before: watchImages + before,
+      before: watchRecords + before,
       cookies,
     });
     await eventually(() => page.evaluate("sent")).toEqual(sent);
@@ -287,6 +306,24 @@ test.each(["hang", "drop"] as const)(
   },
 );
 
+test("what waits for the device's id names the page that it was logged on", async () => {
+  const release = marketplace.faults.hold("eg.js");
+  const page = await visit(`<body data-spm="one">${queue(["tallyx.recordUdata", "/first"])}${logger}`, {
+    head: '<meta name="data-spm" content="a">',
+    cookies: {},
+  });
+  await page.evaluate(`tallyx.sendPV(); history.pushState(0, "", "/next"); tallyx.setPageSPM("a", "two")`);
+  release();
+  await eventually(() => received(recordLogHost).length).toBe(1);
+  await eventually(() => pageViews().length).toBe(2);
+  const logs = [received(recordLogHost)[0]!, ...pageViews()].map(({ query }) => new URLSearchParams(query));
+  expect(logs.map((log) => `${log.get("_p_url")} ${log.get("spm-cnt")}`).sort()).toEqual([
+    "http://www.vendaro.com/next a.two.0.0",
+    `${pageUrl} a.one.0.0`,
+    `${pageUrl} a.one.0.0`,
+  ]);
+});
+
 test("what waits for the device's id when the visitor leaves isn't lost", async () => {
   marketplace.faults.set("eg.js", { silent: "hang" });
   const page = await visit(
@@ -304,17 +341,22 @@ test("what waits for the device's id when the visitor leaves isn't lost", async 
   await eventually(() => pageViews().length).toBe(1);
 });
 
-test("a blocked log host is reported once for each record, and the report isn't watched", async () => {
-  marketplace.faults.set(recordLogHost, { response: { status: 500, type: "text", body: "no" } });
-  const page = await visit(`<body>${queue(["tallyx.record", "/a"], ["tallyx.record", "/b"])}${logger}`);
+test("a record that doesn't get through is reported once, and the report isn't watched", async () => {
+  marketplace.faults.set(`${recordLogHost}/blocked`, { silent: "drop" });
+  const page = await visit(
+    `<body>${queue(["tallyx.record", "/blocked"], ["tallyx.record", "/blocked"])}${logger}`,
+  );
   await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(2);
-  // A watched report would have been reported by the time that a third record is.
-  await page.evaluate("tallyx.record('/c')");
-  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(3);
   const { body } = received(recordLogHost, "/statora.logger.error")[0]!;
   expect(decodeURIComponent(JSON.parse(body).gokey)).toMatch(
     /^message=loadError&error=&filename=sendImg&logid=\w{7}&/,
   );
+  marketplace.faults.set(recordLogHost, { silent: "drop" });
+  for (const count of [3, 4]) {
+    // A report that was watched would have been reported by the time that the next record is.
+    await page.evaluate("tallyx.record('/blocked')");
+    await eventually(() => requested(page, "/statora.logger.error").length).toBe(count);
+  }
   expect(page.errors).toEqual([]);
 });
 
@@ -388,6 +430,56 @@ test("the page's position follows setPageSPM, also in the document", async () =>
     "b3",
     2,
   ]);
+});
+
+test("the page before is one that was viewed, and the next page's properties are no later one's", async () => {
+  const page = await visit(`<body>${logger}`, {
+    head: `<meta name="statora-waiting" content="MAN"><meta name="statora-cpvdata" content='{"site":"tea"}'>`,
+  });
+  await page.evaluate(`
+    const show = (...pages) => { for (const page of pages) tallyx.setPageSPM("a", page); tallyx.sendPV(); };
+    show("never", "one");
+    tallyx.updatePageProperties({ site: "own", item: 5 });
+    show("two");
+    show("never", "three");
+    show("three");
+    show("never", "three");
+  `);
+  await eventually(() => pageViews().length).toBe(5);
+  const views = pageViews().map(({ query }) => new URLSearchParams(query));
+  const fields = ["spm-cnt", "spm-pre", "site", "item"];
+  expect(views.map((view) => fields.map((name) => view.get(name)).join(" ")).sort()).toEqual([
+    "a.one.0.0  tea ",
+    "a.three.0.0 a.two.0.0 tea ",
+    "a.three.0.0 a.two.0.0 tea ",
+    "a.three.0.0 a.two.0.0 tea ",
+    "a.two.0.0 a.one.0.0 own 5",
+  ]);
+});
+
+test("credentials in the page's URL, its referrer and what it logs stay on the page", async () => {
+  const secrets = (place: string) => `token=${place}1&ticket=${place}2&st=${place}3&code=${place}4`;
+  const next = encodeURIComponent(`https://www.vendaro.com/?id=7&${secrets("SECRETnext")}`);
+  const page = await visit(`<body>${logger}`, {
+    url: `${pageUrl}?id=5&next=${next}&${secrets("SECRETpage")}`,
+    head: '<meta name="statora-waiting" content="MAN">',
+    before: `toApp = []; const toGVLQ2 = (data, done) => { toApp.push(data); done() };
+      tallyx = { statoraToGVLQ: { toGVLQ: { isAvailable: true, toGVLQ2 } } };
+      Object.defineProperty(document, "referrer", { get: () => "https://www.vendaro.com/in?id=6&${secrets("SECRETref")}" });`,
+  });
+  await page.evaluate(`
+    location.hash = "access_token=SECREThash";
+    document.title = "Tea " + location.href;
+    tallyx.updatePageProperties({ link: location.href });
+    tallyx.sendPV();
+    tallyx.record("/got", "OTHER", "code=FAIL_BIZ&sid=5&from=" + encodeURIComponent(location.href), "WS");
+    tallyx.record("/posted", "OTHER", "id=8&from=" + location.href, "POST");
+  `);
+  await eventually(() => pageViews().length + received(recordLogHost).length).toBe(3);
+  const all = JSON.stringify([marketplace.records.all, await page.evaluate("toApp")]);
+  const decoded = [1, 2, 3, 4].reduce((text) => text.replace(/%[2-7][\dA-F]/gi, decodeURIComponent), all);
+  expect(decoded).not.toContain("SECRET");
+  for (const kept of ["id=5", "id=6", "id=7", "id=8", "code=FAIL_BIZ&sid=5"]) expect(decoded).toContain(kept);
 });
 
 test("page views have ids where the page wants them, and records name theirs", async () => {

@@ -93,13 +93,48 @@ test("what didn't fit leaves on the next visit, and another tab's errors stay", 
   expect(await stored(page)).toEqual({});
 });
 
-test("thousands of errors leave room in the page's storage", async () => {
+test("thousands of errors and steps leave room in the page's storage and memory", async () => {
   const page = await open();
-  await page.evaluate(
-    `for (let i = 0; i < 5000; i++) dispatchEvent(new ErrorEvent("error", { message: "x".repeat(200) }))`,
-  );
+  const lengths = await page.evaluate(`{
+    for (let i = 0; i < 5000; i++) {
+      dispatchEvent(new ErrorEvent("error", { message: "x".repeat(200) }));
+      batTrack("draw");
+      tesTrack("own " + i, [i]);
+    }
+    [bat_full_queue, bat_queue, tes_queue].map(({ length }) => length <= 1000);
+  }`);
+  expect(lengths).toEqual([true, true, true]);
   await flush(page);
   expect(await page.evaluate("localStorage.bat.length")).toBeLessThan(100_000);
+  await eventually(() => received().filter((record) => record.startsWith("draw"))).toEqual([
+    "draw|bat||||0|0|5000",
+  ]);
+});
+
+test("each channel's unsent errors wait for the next visit", async () => {
+  const page = await open();
+  const track = (name: string) => `tesTrack("${name}", ["${name}", "x".repeat(1000)], true);`;
+  await page.evaluate(
+    `${longErrors("a", "b")} ${track("c")} ${track("d")} batIns.bat.sendQueue(); batIns.tes.sendQueue()`,
+  );
+  await page.evaluate("bat_full_queue.length = tes_full_queue.length = 0");
+  await page.reload();
+  await flush(page);
+  await eventually(errorNames).toEqual(["a", "b"]);
+  await eventually(() => received("1.3").map((record) => record[0])).toEqual(["c", "d"]);
+});
+
+test("what the tracker sends has no secrets", async () => {
+  const page = await open({ url: "http://www.vendaro.com/bare?token=t0" });
+  await page.evaluate(`{
+    dispatchEvent(new ErrorEvent("error", { message: "GET /?ticket=t0 failed", filename: location.href, lineno: 7, colno: 5 }));
+    tesTrack("k", [{ Authorization: "Bearer t0" }, location.search]);
+  }`);
+  await flush(page);
+  await eventually(() => [received()[1], ...received("1.3")]).toEqual([
+    "jserror|bat|||GET /?ticket= failed^http://www.vendaro.com/bare?token=^7^5^|0|1|1",
+    '{"Authorization":""}|?token=|1',
+  ]);
 });
 
 test.each([

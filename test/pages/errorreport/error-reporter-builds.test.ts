@@ -360,8 +360,15 @@ describe("the white-screen check", () => {
       "markup with a password",
       "5.6.28",
       { uploadInnerHtml: 1 },
-      '<input type="password" value="p0">',
-      [{ html: '<input type="password" value="">' }],
+      `<input type="password" value="p0"><meta name="csrf-token" content="p0"><a hidden href="/?ticket=p0"></a>` +
+        `<script>shop = { token: "p0", id: 7 }</script>`,
+      [
+        {
+          html:
+            `<input type="password" value=""><meta name="csrf-token" content=""><a hidden="" href="/?ticket="></a>` +
+            `<script>shop = { token: "", id: 7 }</script>`,
+        },
+      ],
     ],
     ["a page that switched it off", "5.6.28", { enable: 0 }, "", []],
     ["another build", "5.6.22", {}, "", []],

@@ -78,9 +78,14 @@ test("a record leaves 10 ms after it was pushed, and at once when the page is le
   await page.clock.runFor(1);
   expect(await takeBeacons(page)).toMatchObject([{ msg: "first" }]);
   await push("waiting");
+  await push("waiting too");
   await page.evaluate(`dispatchEvent(new Event("beforeunload"))`);
   await push("late");
-  expect(await takeBeacons(page)).toMatchObject([{ msg: "waiting" }, { msg: "late" }]);
+  expect(await takeBeacons(page)).toMatchObject([
+    { msg: "waiting" },
+    { msg: "waiting too" },
+    { msg: "late" },
+  ]);
 });
 
 test("sampling, the limit and error filters decide what is sent", async () => {
@@ -319,6 +324,60 @@ test.each([
   expect(endType).toBe(expected.endType);
   // By the paused clock, to the nearest step.
   expect(Math.round((cost - start) / 1000) * 1000).toBe(expected.doneAtMs);
+});
+
+test.each(["NORMAL", "INTERACT"])("in %s mode the page's elements aren't kept in memory", async (mode) => {
+  const page = await open({
+    config: { p_sampling: 1, mode },
+    before: "Math.random = () => 0.5;",
+    body: `<style>div, img { width: 300px; height: 100px }</style><img id="logo" src="/logo.png"><main></main>
+      <script>document.querySelector("main").innerHTML = "<div>A card</div>".repeat(20)</script>`,
+  });
+  await page.waitForFunction("_FWLZ_FSP.getFrames().some(({ elements }) => elements.length > 4)");
+  await page.evaluate(`{
+    _FWLZ_FSP.forceStop();
+    Faultline2.markPerformance("fsp_canvas", 1);
+    cards = [...document.querySelectorAll("main div")].map((card) => new WeakRef(card));
+    document.querySelector("main").remove();
+  }`);
+  await received(1);
+  const session = await page.context().newCDPSession(page);
+  await eventually(async () => {
+    await session.send("HeapProfiler.collectGarbage");
+    return page.evaluate("cards.filter((card) => card.deref()).length");
+  }).toBe(0);
+});
+
+test("credentials reach no record", async () => {
+  const page = await open({
+    url: "http://www.vendaro.com/bare?token=t0&a=1&next=%2Fback%3Fst%3Dt0#access_token=t0",
+    config: { p_sampling: 1 },
+    before: "Math.random = () => 0;",
+    body: `<script>
+      const headers = { Authorization: "Bearer t0", Accept: "*/*" };
+      const config = { url: "/api?ticket=t0", headers, data: '{"password":"t0"}', auth: { username: "an", password: "t0" } };
+      setTimeout(() => Promise.reject(Object.assign(new Error("401"), { config, toJSON: () => ({ config }) })));
+      setTimeout(() => { throw new Error("No page for " + location.href) });
+    </script>`,
+  });
+  await page.evaluate(`{
+    Faultline2.push({ msg: { toString: () => "of t0".replace("of ", "/?sid=") }, code: 404, user_token: "t0" });
+    Faultline2.reportAnalysis({ code: "a", c1: location.href });
+    _FWLZ_FSP.forceStop();
+    dispatchEvent(new Event("pagehide"));
+  }`);
+  const records = await waitForRecords({ host: collector }, 6);
+  const texts = records.map(({ body }) => beaconQuery(body));
+  for (const text of texts) expect(decodeURIComponent(text.replace(/%25/g, "%"))).not.toContain("t0");
+  const fields = texts.map(parseQuery);
+  expect(fields.find(({ code }) => code === "404")).toMatchObject({
+    msg: "/?sid=",
+    user_token: "",
+    origin_url: "http://www.vendaro.com/bare?token=&a=1&next=%2Fback%3Fst%3D#access_token=",
+  });
+  expect(fields.find(({ message }) => message)!.message).toContain(
+    '"headers":{"Authorization":"","Accept":"*/*"}',
+  );
 });
 
 test("the page view is sent when the visitor leaves early", async () => {

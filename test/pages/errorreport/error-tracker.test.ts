@@ -62,6 +62,32 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
     ]);
   });
 
+  test("sends no credentials and no picture of the visitor's", async () => {
+    const page = await open("", {
+      build,
+      url: "http://www.vendaro.com/bare?token=t0&a=1&next=%2F%3Fcode%3Dt0#id_token=t0",
+      before: `history.replaceState(0, "", location.href); Object.defineProperty(document, "referrer", { value: "/in?st=t0&b=2" })`,
+      body: `<img src="data:image/png;base64,t0t0"><img src="/none.png?sid=t0">`,
+    });
+    await page.evaluate(
+      `tracker.log({ code: 11, msg: "GET " + location.href, c1: { toString: () => "pwd=t0" }, ticket: "t0" })`,
+    );
+    const records = await received(3);
+    for (const record of records) {
+      expect(record).toMatchObject({
+        query: "a=1&next=%2F%3Fcode%3D&token=",
+        hash: "#id_token=",
+        referrer: "/in?b=2&st=",
+      });
+      expect(JSON.stringify(record)).not.toContain("t0");
+    }
+    expect(records.map(({ msg }) => msg).sort()).toEqual([
+      "GET http://www.vendaro.com/bare?token=&a=1&next=%2F%3Fcode%3D#id_token=",
+      "data:image/png;base64, 获取失败",
+      "http://www.vendaro.com/none.png?sid= 获取失败",
+    ]);
+  });
+
   test("catches errors, rejections and failed resources, each once", async () => {
     const page = await open(collect, {
       build,
@@ -156,11 +182,14 @@ test.each([
   expect(urls.map((url) => parseQuery(url.split("?")[1]!).msg)).toEqual(messages);
 });
 
-test("of a storm of different errors 200 are sent, and later ones again", async () => {
+test("of a storm of different errors 200 are sent, and then two a second", async () => {
   const page = await open("fetchCallBack: () => sent++", { clock: "paused", before: "sent = 0" });
   expect(await page.evaluate(`for (let i = 0; i < 5000; i++) onerror("no. " + i); sent`)).toBe(200);
   await page.clock.runFor(1001);
   expect(await page.evaluate(`onerror("later"); sent`)).toBe(201);
+  await page.evaluate(`{ let i = 0; void setInterval(() => onerror("again " + i++), 20); }`);
+  await page.clock.runFor(10_000);
+  expect(Math.abs((await page.evaluate<number>("sent")) - 221)).toBeLessThan(3);
 });
 
 test("records wait for the required fields, which another instance may have set up", async () => {

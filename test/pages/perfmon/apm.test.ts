@@ -128,7 +128,10 @@ test("API calls: failed ones carry their body without secrets, long values only 
     handle: ({ params }) => text("ok", { status: Number(params.status), headers: { traceid: "t-1" } }),
   });
   marketplace.faults.set("/dropped", { silent: "drop" });
-  const page = await open(`apiFilter: { rules: ["", /quiet/g, ({ log }) => log.rc === 202] }`);
+  const page = await open(
+    `apiFilter: { rules: ["", /quiet/g, ({ log }) => log.rc === 202] }`,
+    "copies = 0; Response.prototype.clone = () => { copies++ }",
+  );
   await page.evaluate(`window.xhr = (method, url, body) => new Promise((done) => {
     const request = new XMLHttpRequest(); request.open(method, url); request.onloadend = done; request.send(body);
   }); 0`);
@@ -164,6 +167,7 @@ test("API calls: failed ones carry their body without secrets, long values only 
   ]);
   expect(calls[0]).not.toHaveProperty("req_body");
   await eventually(() => lines("error")).toMatchObject([{ name: "TypeError", msg: "Failed to fetch" }]);
+  expect(await page.evaluate("copies")).toBe(0);
 });
 
 test("the queues hold 101 records, a bad one is lost alone, and overdrawn send tokens hold the next flush back", async () => {

@@ -137,6 +137,19 @@ test("errors and calls wait three seconds; equal errors count as one, and a page
   expect(await takeBeacons(page)).toMatchObject([[{ w_msg: "again", w_cnt: 1 }], [{ type: "flow" }]]);
 });
 
+test("different errors that keep coming share an upload every three seconds", async () => {
+  const page = await open({ clock: "paused", before: stubBeacons, options: { immediatePV: false } });
+  await page.clock.runFor(1);
+  await page.evaluate(`{
+    let count = 0;
+    setInterval(() => __obsly.report({ category: 1, w_msg: "no. " + count++ }), 100);
+  }`);
+  await page.clock.runFor(9500);
+  const uploads = await takeBeacons(page);
+  expect(uploads.length).toBe(3);
+  expect(uploads.flat().length).toBeGreaterThan(85);
+});
+
 test("ten thousand equal errors in a second are one record", async () => {
   const page = await open({
     options: { plugins: ["jserror"] },

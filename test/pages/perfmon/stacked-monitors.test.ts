@@ -192,6 +192,42 @@ test.each([
   expect(page.errors).toEqual([]);
 });
 
+test("a page's URL, title, referrer and errors lose their credentials in each monitor's records", async () => {
+  const secrets = `token=${secret}1&ticket=${secret}2&st=${secret}3&code=${secret}4`;
+  const next = encodeURIComponent(`https://www.vendaro.com/?id=6&${secrets}`);
+  const page = await openBarePage({
+    url: `https://www.vendaro.com/bare?spm=a.b&id=5&next=${next}&${secrets}#access_token=${secret}5`,
+    head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
+    before: `document.title = "Tea " + location.href;
+      __vigilo_conf = { bid: "shop", ready: true, plugins: ["jserror", "performance", "resource"] };
+      Object.defineProperty(document, "referrer", { get: () => location.href })`,
+    scripts: ["vigilo-complete", "obsly-reporter", "rerad-logger", "tallyx", "kelvapm"],
+    modules: ["@nimbrel/logger-nlgq/index"],
+  });
+  await page.evaluate(`
+    obslyReporter({ bid: "shop" }).installAll();
+    _apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10" });
+    modules["@nimbrel/logger-nlgq/index"].default({ project: "web", logstore: "site", endpoint: "cn-east.log.nimbrelcloud.com" })
+      ("seen", { href: location.href }, { instant: true });
+    setTimeout(() => { throw new Error("failed at " + location.href) });
+    Promise.reject({ from: location.href, ticket: "${secret}6", headers: { Authorization: "${secret}7" } });
+    document.body.append(Object.assign(new Image(), { src: "/missing.png?${secrets}" })); 0`);
+  const uploaded = () =>
+    [1, 2, 3, 4].reduce(
+      (text) => text.replace(/%[2-7][\dA-F]/gi, decodeURIComponent),
+      JSON.stringify(marketplace.records.all),
+    );
+  for (const part of ["/api/v1/jssdk/upload", "/vuz.1.1", "/apm_web_", "/logstores/site/track"]) {
+    await eventually(async () => {
+      await page.evaluate("for (const type of ['beforeunload', 'pagehide']) dispatchEvent(new Event(type))");
+      return marketplace.records.all.filter(({ path }) => path.startsWith(part)).length;
+    }).toBeGreaterThan(0);
+  }
+  await eventually(uploaded).toContain("failed at");
+  expect(uploaded()).toContain("id=6");
+  expect(uploaded().match(new RegExp(`.{0,80}${secret}.`, "g"))).toBeNull();
+});
+
 test.each([
   ["refuse", { response: { status: 500, body: "<html>" } }],
   ["drop the connection", { silent: "drop" }],

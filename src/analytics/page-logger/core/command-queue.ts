@@ -1,6 +1,7 @@
 import type { LoggerCommand } from "../../../platform/contracts/logger";
 import { asRecord, asString } from "../../../shared/values/objects";
-import { quietly, tallyx } from "./state";
+import { quietly } from "../../common/quietly";
+import { tallyx } from "./state";
 
 const pending: unknown[] = [];
 let isRunning = false;

@@ -1,5 +1,6 @@
 import type { LogHook, PageViewOptions } from "../../../platform/contracts/logger";
-import { quietly, tallyx } from "./state";
+import { quietly } from "../../common/quietly";
+import { tallyx } from "./state";
 
 function createHooks() {
   const hooks: LogHook[] = [];

@@ -6,7 +6,6 @@ import type {
   PageLogger,
   PageViewOptions,
 } from "../../../platform/contracts/logger";
-import { attempt } from "../../../shared/guarded";
 import { isObject } from "../../../shared/values/objects";
 import { createBus } from "./event-bus";
 
@@ -56,12 +55,4 @@ export function adoptGlobal() {
   tallyx.spm_ab ??= [];
 }
 
-export function logToConsole(message: unknown, level: "warn" | "error" = "warn") {
-  console[level]?.(message);
-}
-
-/** No page may notice when logging fails; with `tallyx.statoraDebug` on, a developer does. */
-export const quietly = <Result>(action: () => Result) =>
-  attempt(action, (error) => {
-    if (window.tallyx?.statoraDebug) logToConsole(error, "error");
-  });
+export const logToConsole = (message: unknown) => console.warn?.(message);

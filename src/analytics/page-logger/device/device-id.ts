@@ -1,8 +1,9 @@
 import { whenLeaving } from "../../../shared/async/page-ready";
 import { addScript } from "../../../shared/network/script-element";
 import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
-import { quietly, tallyx } from "../core/state";
-import { getCookie, setCookie } from "./cookies";
+import { getCookie, setCookie } from "../../common/cookies";
+import { quietly } from "../../common/quietly";
+import { tallyx } from "../core/state";
 
 const idTimeoutMs = 5500;
 

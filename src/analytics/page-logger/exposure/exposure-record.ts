@@ -1,8 +1,8 @@
 import { whenLeaving } from "../../../shared/async/page-ready";
 import { decodeSafely } from "../../../shared/urls/query";
 import { encodeText } from "../../../shared/values/text-encoding";
+import { quietly } from "../../common/quietly";
 import { getMetaInfo } from "../core/meta-info";
-import { quietly } from "../core/state";
 import { record } from "../logs/record";
 import { getParam } from "../position/link-position";
 import type { ExposureRule } from "./exposure-rules";

@@ -1,11 +1,15 @@
+import { metaContent } from "../../../shared/meta-tags";
+
+/** The first of these elements is also the one with which the site analytics load their SDK, without parameters. */
+const tagIds = ["beacon-statora", "vndq-beacon-statora"];
+
 /**
  * The parameters that the page's server wrote for page views: into the script element that loads the logger,
  * or into a meta element on pages that load it otherwise.
  */
 export function beaconParameters() {
-  const tag = document.getElementById("beacon-statora") ?? document.getElementById("vndq-beacon-statora");
-  const meta = document.querySelector<HTMLMetaElement>('meta[name="statora-exparams"]');
-  return [tag?.getAttribute("exparams"), meta?.content]
+  const fromTag = tagIds.map((id) => document.getElementById(id)?.getAttribute("exparams")).find(Boolean);
+  return [fromTag, metaContent("statora-exparams")]
     .filter(Boolean)
     .join("&")
     .replace(/&amp;/g, "&")

@@ -1,9 +1,10 @@
 import type { LogParams, PageViewOptions } from "../../../platform/contracts/logger";
 import { containerVersion } from "../../../shared/apps/app-token";
+import { getData } from "../../common/cookies";
+import { pair } from "../../common/pairs";
+import { quietly } from "../../common/quietly";
 import { getMetaInfo, objectSetting, setting } from "../core/meta-info";
-import { quietly, scriptName, state, tallyx, version } from "../core/state";
-import { getData } from "../device/cookies";
-import { pair } from "../transport/pairs";
+import { scriptName, state, tallyx, version } from "../core/state";
 import { beaconParameters } from "./beacon-tag";
 import { loggedUrl, newCacheBuster } from "./common-fields";
 

@@ -1,9 +1,9 @@
 import type { LogParams, PageViewOptions } from "../../../platform/contracts/logger";
 import { loggerDocs, siteHomePages } from "../../../shared/settings/analytics";
-import { isObject } from "../../../shared/values/objects";
+import { quietly } from "../../common/quietly";
 import { afterPageView, beforePageView } from "../core/hooks";
-import { appendMetaInfo, setMetaInfo, setting } from "../core/meta-info";
-import { bus, logToConsole, quietly, tallyx } from "../core/state";
+import { setMetaInfo, setting } from "../core/meta-info";
+import { bus, logToConsole, tallyx } from "../core/state";
 import { withDeviceId } from "../device/device-id";
 import { isSingleUaVersion } from "../native/channel-choice";
 import { nativeContext, sendNatively } from "../native/native-send";
@@ -11,6 +11,7 @@ import { currentPosition, startPageView } from "../position/page-position";
 import { reportOwnError } from "../transport/error-report";
 import { pageViewUrl } from "../transport/log-hosts";
 import { send } from "../transport/send";
+import { forgetPageProperties } from "./page-properties";
 import { isFramed, pageViewQuery } from "./page-view-query";
 
 const pageViewEventId = "2001";
@@ -32,6 +33,7 @@ export function sendPageView(options: PageViewOptions = {}, params: LogParams = 
 
   // Read now: the page may have moved on by the time that the device id is known.
   const queryFor = pageViewQuery(options, params);
+  forgetPageProperties();
   const url = pageViewUrl(isFramed() ? "y.gif" : "m.gif");
   const method = siteHomePages.includes(location.host + location.pathname) ? "POST" : undefined;
   const usesNetwork = !isSingleUaVersion() && setting("statora-channel") !== "WS-ONLY";
@@ -44,19 +46,6 @@ export function sendPageView(options: PageViewOptions = {}, params: LogParams = 
     if (usesNetwork) tallyx.req = send(url, query, method);
     sendNatively("pv", { ...nativeData, args: query }, () => afterPageView.notify(sentOptions));
   });
-}
-
-export function updatePageProperties(properties: unknown) {
-  if (!isObject(properties)) {
-    logToConsole("warning: typeof updatePageProperties's params must be object");
-    return;
-  }
-  const others = { ...properties };
-  const pageName = others.pageName ?? others._page;
-  delete others.pageName;
-  delete others._page;
-  if (pageName) setMetaInfo("statora-pagename", pageName);
-  appendMetaInfo("statora-cpvdata", others);
 }
 
 /** The deprecated way to send a page view; its callers are reported so that they can be found. */

@@ -1,5 +1,6 @@
 import type { LogParams, RecordArguments } from "../../../platform/contracts/logger";
 import { asRecord } from "../../../shared/values/objects";
+import { pairs } from "../../common/pairs";
 import { afterRecord, beforeRecord } from "../core/hooks";
 import { objectSetting } from "../core/meta-info";
 import { logToConsole, scriptName, state, tallyx, version } from "../core/state";
@@ -8,7 +9,6 @@ import { functype, isSingleSendLog } from "../native/channel-choice";
 import { nativeContext, sendNatively } from "../native/native-send";
 import { getPvId, hasPageViewIds } from "../position/page-position";
 import { recordUrl } from "../transport/log-hosts";
-import { pairs } from "../transport/pairs";
 import { send } from "../transport/send";
 import { beaconParameters, userIdIn } from "./beacon-tag";
 import { loggedUrl, newCacheBuster } from "./common-fields";

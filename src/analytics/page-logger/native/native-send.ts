@@ -1,8 +1,10 @@
 import type { LogParams } from "../../../platform/contracts/logger";
 import { attempt } from "../../../shared/guarded";
 import { asRecord } from "../../../shared/values/objects";
+import { quietly } from "../../common/quietly";
 import { objectSetting } from "../core/meta-info";
-import { type NativeStep, quietly, state, tallyx } from "../core/state";
+import { type NativeStep, state, tallyx } from "../core/state";
+import { cleanLog } from "../transport/clean-log";
 import { isToGVLQ2 } from "./channel-choice";
 
 const nativeVersion = "v20211118";
@@ -60,7 +62,7 @@ export function sendNatively(
     channels.togvlqflag = name;
     setTimeout(fail, silenceTimeoutMs, "timeout");
     attempt(
-      () => channel.toGVLQ2(data, succeed, fail, channelTimeoutMs),
+      () => channel.toGVLQ2(cleanLog(data), succeed, fail, channelTimeoutMs),
       (error) => {
         onException?.(error);
         fail(asRecord(error).message);

@@ -1,8 +1,8 @@
 import { appendQuery } from "../../../shared/urls/query";
 import { encodeText } from "../../../shared/values/text-encoding";
-import { quietly } from "../core/state";
+import { pairs } from "../../common/pairs";
+import { quietly } from "../../common/quietly";
 import { record } from "../logs/record";
-import { pairs } from "../transport/pairs";
 import { clickSettings, spm } from "./link-position";
 
 /** The `href` that a link had, and the one that it was given. */

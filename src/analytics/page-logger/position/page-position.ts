@@ -7,6 +7,8 @@ import { stringHash } from "./string-hash";
 
 let pageViewId = "";
 let pageId = "";
+/** The latest page view that was logged: its position, its code and that of the page before it. */
+let logged: { position: string; code: string; previousCode: string } | undefined;
 
 export const getPvId = () => pageViewId;
 
@@ -20,7 +22,7 @@ export function readPagePosition() {
   // Some pages declare both parts in the meta element.
   const [a = "", b = ""] = (metaElement()?.content || "").split(".");
   storePosition(a, document.body.getAttribute("data-spm") || b);
-  startPageView();
+  resetPageView();
   bus.subscribe("setMetaInfo", (key) => {
     if (key === "statora-disable-pvid") updateCode();
   });
@@ -31,8 +33,14 @@ function storePosition(a = "", b = "") {
   state.spm.data = { a, b };
 }
 
-/** From here on records belong to a new page view. */
-export function startPageView(id = "") {
+/** From here on records belong to a new page view, which is about to be logged. */
+export function startPageView(id?: string) {
+  resetPageView(id);
+  const { spm_cnt, spm_pre } = state.spm;
+  if (spm_cnt) logged = { position: currentPosition().join("."), code: spm_cnt, previousCode: spm_pre };
+}
+
+function resetPageView(id = "") {
   pageId = id;
   pageViewId = stringHash(location.href + Date.now() + Math.random());
   const spm = state.spm;
@@ -56,13 +64,13 @@ function updateCode() {
 
 export function setPageSPM(a: unknown, b: unknown, callback?: unknown) {
   const previous = currentPosition();
-  const previousCode = state.spm.spm_cnt;
   storePosition(a ? String(a) : previous[0], b ? String(b) : previous[1]);
   pageId = "";
   updateCode();
   const before = previous.join(".");
   const now = currentPosition().join(".");
-  if (previousCode && before !== now) state.spm.spm_pre = previousCode;
+  // A position that is replaced before any page view had it was never a page of the visitor's.
+  if (logged) state.spm.spm_pre = now === logged.position ? logged.previousCode : logged.code;
   if (setting("statora-spm-fixed") !== "1") tallyx.spmab_pre = before;
   bus.publish("setPageSPM", { spmab_pre: tallyx.spmab_pre, spmab: now });
 

@@ -3,17 +3,19 @@ import { secureScheme } from "../../../shared/settings/url-parts";
 import { appendQuery, decodeSafely } from "../../../shared/urls/query";
 import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
+import { pairs } from "../../common/pairs";
 import { setting } from "../core/meta-info";
+import { cleanLog } from "./clean-log";
 import { reportOwnError } from "./error-report";
 import { requestImage } from "./image-request";
-import { pairs } from "./pairs";
 
 const minTimeoutMs = 1000;
 const maxTimeoutMs = 10_000;
 const defaultTimeoutMs = 5000;
 
-/** Posts a beacon or requests an image; a string of parameters is sent unchanged. Returns the URL requested. */
-export function send(url: string, params: object | string = "", method?: string) {
+/** Posts a beacon or requests an image; a string of parameters is sent as it is. Returns the URL requested. */
+export function send(url: string, given: object | string = "", method?: string) {
+  const params = cleanLog(given);
   const endpoint = url.startsWith("//") ? pageScheme() + url : url;
   const serialize = (encode: (values: UnknownRecord) => string) =>
     typeof params === "string" ? params : encode(asRecord(params));

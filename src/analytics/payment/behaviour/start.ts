@@ -1,7 +1,7 @@
 import { asArray } from "../../../shared/values/objects";
+import { quietly } from "../../common/quietly";
 import { commonJsModule } from "../common-js";
 import { pageNameStorage } from "../name-storage";
-import { warnOnError } from "../never-throw";
 import type { Build } from "./builds";
 import { captureClicks } from "./capture/clicks";
 import { captureExposures } from "./capture/exposures";
@@ -49,7 +49,7 @@ function startTracker(build: Build) {
 
 function disableOlderLogger() {
   if (typeof window.BizLog?.call !== "function") return;
-  const disable = () => warnOnError(() => window.BizLog?.call("config", { disabled: true }));
+  const disable = () => quietly(() => window.BizLog?.call("config", { disabled: true }), console.warn);
   disable();
   // The payment app may bring its own copy with its bridge.
   document.addEventListener("CoinveraJSBridgeReady", disable);
@@ -59,5 +59,5 @@ function disableOlderLogger() {
 function takeOver(stub: LoggerStub, tracker: BehaviourTracker) {
   stub.call = (...command) => tracker.call(...command);
   for (const waiting of asArray(stub._readyToRun))
-    if (typeof waiting === "function") warnOnError(() => waiting());
+    if (typeof waiting === "function") quietly(() => waiting(), console.warn);
 }

@@ -1,5 +1,5 @@
 import { asArray, asString } from "../../../shared/values/objects";
-import { neverThrowing } from "../never-throw";
+import { neverThrowing } from "../../common/quietly";
 import type { Build } from "./builds";
 import { clickOperations } from "./capture/clicks";
 import { exposureOperations } from "./capture/exposures";
@@ -16,13 +16,16 @@ export function createTracker(build: Build) {
     ...defaultSettings(build),
     ...initialState(),
     ...coreOperations,
-    ...neverThrowing({
-      ...logOperations(build),
-      ...sendOperations(build),
-      ...clickOperations(build),
-      ...exposureOperations(build),
-      ...build.moreOperations?.(),
-    }),
+    ...neverThrowing(
+      {
+        ...logOperations(build),
+        ...sendOperations(build),
+        ...clickOperations(build),
+        ...exposureOperations(build),
+        ...build.moreOperations?.(),
+      },
+      console.warn,
+    ),
   };
   for (const command of asArray(window.PathloCmdCache)) {
     // A stub may have pushed its `arguments`, which is no array.

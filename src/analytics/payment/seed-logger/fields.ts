@@ -1,6 +1,6 @@
-import { detect } from "../../../loader/api";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
+import { describeClient } from "./client";
 
 /** An empty value leaves its name alone: `value&seed=load`. */
 export function toQuery(fields: UnknownRecord) {
@@ -23,13 +23,6 @@ export function pageViewFields(kind: string, referrer: string): UnknownRecord {
     utmhn: location.hostname,
     _clnt: describeClient(),
   };
-}
-
-/** "ios/17.5|webkit/605.1.15|safari/17.5|iphone/-1" */
-function describeClient() {
-  const { os, engine, browser, device } = detect({ ua: navigator.userAgent });
-  const parts = [os, engine, browser, { name: device.name, version: "" }];
-  return parts.map(({ name, version }) => `${name}/${version || -1}`).join("|");
 }
 
 /** The marked element that an event concerns. */

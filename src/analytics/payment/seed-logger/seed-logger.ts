@@ -1,7 +1,8 @@
 import { createEmitter } from "../../../shared/async/emitter";
+import { cleanRecord, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { asString, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
-import { neverThrowing, warnOnError } from "../never-throw";
+import { neverThrowing, quietly } from "../../common/quietly";
 import { barePageUrl } from "../page-url";
 import { pageViewFields, seededElement, seedFields, toQuery } from "./fields";
 import { leaveHandOver, takeHandOver } from "./hand-over";
@@ -32,7 +33,7 @@ export function createSeedLogger() {
   let isPageViewOnly = false;
   let hashGuardTime = Date.now();
 
-  const pageUrl = () => barePageUrl() + (settings.hash_filter_off ? location.hash : "");
+  const pageUrl = () => barePageUrl() + (settings.hash_filter_off ? withoutSecrets(location.hash) : "");
   const chainedFields = (kind: string, query: string) => ({
     ref: lastPg.get(kind) || pageUrl(),
     pg: `${pageUrl()}?${query}`,
@@ -43,7 +44,7 @@ export function createSeedLogger() {
     Object.assign(fields, { BIProfile: kind, r: Math.random(), v: recordVersion });
     if (settings.role_id) fields.role_id = settings.role_id;
     events.emit(`log:${kind}`, fields);
-    warnOnError(() => transport.send(toQuery(fields)));
+    quietly(() => transport.send(toQuery(cleanRecord(fields))), console.warn);
     lastPg.set(kind, fields.pg);
   }
 
@@ -70,39 +71,42 @@ export function createSeedLogger() {
     sendPageView();
   }
 
-  const operations = neverThrowing({
-    start() {
-      if (isStarted) return;
-      isStarted = true;
-      sendPageView();
+  const operations = neverThrowing(
+    {
+      start() {
+        if (isStarted) return;
+        isStarted = true;
+        sendPageView();
+      },
+      config(options: unknown) {
+        configure(settings, options);
+        // The last page may have sent to the collector that this one names only now.
+        transport.resendLost();
+      },
+      /** "<seed>" or "<kind>:<seed>" */
+      click(text: unknown) {
+        const [first = "", second] = asString(text).split(":");
+        if (second === undefined) sendSeed("clk", first);
+        else sendSeed(first, second);
+      },
+      log: (seed: unknown, kind?: unknown) => sendSeed(asString(kind) || "syslog", seed),
+      error: (seed: unknown) => sendSeed("syserr", seed),
+      calc: (seed: unknown, value: unknown) => send("calc", chainedFields("calc", toQuery({ value, seed }))),
+      send: () => sendSeed("clk", "deprecated-api-tracker-send"),
+      pvonly(flag: unknown) {
+        isPageViewOnly = !!flag;
+      },
+      on(event: keyof Events, listener: Listener): unknown {
+        if (typeof listener === "function") events.on(event, listener);
+        return Tracker;
+      },
+      off(event: keyof Events, listener: Listener): unknown {
+        events.off(event, listener);
+        return Tracker;
+      },
     },
-    config(options: unknown) {
-      configure(settings, options);
-      // The last page may have sent to the collector that this one names only now.
-      transport.resendLost();
-    },
-    /** "<seed>" or "<kind>:<seed>" */
-    click(text: unknown) {
-      const [first = "", second] = asString(text).split(":");
-      if (second === undefined) sendSeed("clk", first);
-      else sendSeed(first, second);
-    },
-    log: (seed: unknown, kind?: unknown) => sendSeed(asString(kind) || "syslog", seed),
-    error: (seed: unknown) => sendSeed("syserr", seed),
-    calc: (seed: unknown, value: unknown) => send("calc", chainedFields("calc", toQuery({ value, seed }))),
-    send: () => sendSeed("clk", "deprecated-api-tracker-send"),
-    pvonly(flag: unknown) {
-      isPageViewOnly = !!flag;
-    },
-    on(event: keyof Events, listener: Listener): unknown {
-      if (typeof listener === "function") events.on(event, listener);
-      return Tracker;
-    },
-    off(event: keyof Events, listener: Listener): unknown {
-      events.off(event, listener);
-      return Tracker;
-    },
-  });
+    console.warn,
+  );
   const Tracker = Object.assign(() => {}, operations);
 
   transport.resendLost();

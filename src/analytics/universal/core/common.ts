@@ -1,6 +1,6 @@
-import type { Foreign } from "../../../shared/foreign";
 import { attempt } from "../../../shared/guarded";
 import { asRecord, isObject } from "../../../shared/values/objects";
+import { neverThrowing } from "../../common/quietly";
 import { Channel } from "./channel";
 import { isMergedKey, type MetaInfo, refusalOf } from "./meta-keys";
 
@@ -55,16 +55,15 @@ export class Common extends Channel {
   isPageDisAppear = true;
   isPageAppear = false;
   _meta_info: MetaInfo = {};
+  /** What `updatePageProperties` was given since the last page view. */
+  protected nextPageProperties?: object;
 
   /** A new SDK object; `options` presets any of its fields. */
   static create<Sdk extends Common>(this: new () => Sdk, options?: object): Sdk {
     const sdk = new this();
     Object.assign(sdk, options);
     for (const name of guardedOperations) {
-      const operation: (...args: Foreign[]) => unknown = sdk[name];
-      const value = function (this: Sdk, ...args: unknown[]) {
-        return attempt(() => operation.apply(this, args), printError);
-      };
+      const { [name]: value } = neverThrowing({ [name]: sdk[name] }, printError);
       Object.defineProperty(sdk, name, { value, writable: true, configurable: true });
     }
     sdk.onCreate();
@@ -101,7 +100,9 @@ export class Common extends Channel {
   }
 
   updatePageProperties(properties: object) {
-    if (isObject(properties)) this.setMetaInfo("statora-cpvdata", properties);
+    if (!isObject(properties)) return;
+    this.nextPageProperties = properties;
+    this.setMetaInfo("statora-cpvdata", properties);
   }
   updateNextPageProperties(_properties?: object) {}
   updatePageGvlqparam(_params?: object) {}

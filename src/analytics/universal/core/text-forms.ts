@@ -1,3 +1,4 @@
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { asRecord, asString } from "../../../shared/values/objects";
 import { randomInt } from "../../../shared/values/random-ids";
@@ -27,9 +28,11 @@ const joinPairs = (pairs: Pair[], encode?: boolean) =>
 export const objToParams = (fields: unknown, encode?: boolean) =>
   joinPairs(Object.entries(asRecord(fields)), encode);
 
-/** The query of a page view. */
+/** The query of a page view, without credentials. */
 export const makeUrl = ({ preParams = [], endParams = [] }: { preParams?: Pair[]; endParams?: Pair[] }) =>
-  `${joinPairs(preParams, true)}&statora&${joinPairs(endParams, true)}`;
+  `${joinPairs(preParams.map(clean), true)}&statora&${joinPairs(endParams.map(clean), true)}`;
+
+const clean = ([key, value]: Pair): Pair => [key, cleanRecord({ [key]: value })[key]];
 
 /** The last value of a query parameter, as it stands. */
 export function getParamFromURL(url: unknown, name = "spm") {

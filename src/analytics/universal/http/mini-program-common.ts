@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import { randomString } from "../../../shared/values/random-ids";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -65,7 +66,7 @@ export class MiniProgramCommon extends ComposingAdapter {
       mini_app_id: miniProgramId(),
       _g_encode: own._g_encode || "utf-8",
     };
-    return objToParams({ ...fields, "spm-cnt": this.pageSpmInfo("record", fields) });
+    return objToParams(cleanRecord({ ...fields, "spm-cnt": this.pageSpmInfo("record", fields) }));
   }
 
   /** Enters a page. The query of its page view still needs the system information, which comes later. */
@@ -82,7 +83,7 @@ export class MiniProgramCommon extends ComposingAdapter {
       ["spm-url", this.spmUrl],
       ["spm-pre", this.spmPre],
       ["mini_app_id", miniProgramId()],
-      ...Object.entries(this._meta_info["statora-cpvdata"] ?? {}),
+      ...Object.entries(this.takePageProperties() ?? {}),
       ...shopParams(params),
       ...Object.entries(params),
       ...Object.entries(lastFields()),

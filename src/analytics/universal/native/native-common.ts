@@ -1,6 +1,8 @@
 import { attempt } from "../../../shared/guarded";
+import { cleanRecord, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
+import { withoutSecretPairs } from "../../common/pairs";
 import { ComposingAdapter, type PageOptions } from "../core/adapter";
 import { currentUrl, getLocation } from "../core/environment";
 import { getGmObj, pageViewEventId } from "../core/event-kinds";
@@ -39,21 +41,23 @@ export class NativeCommon extends ComposingAdapter {
       funcId: kind.id,
       _toGVLQ: "2",
       logkey,
-      gokey: encodeText(isObject(gokey) ? objToParams(gokey) : gokey),
+      gokey: encodeText(
+        isObject(gokey) ? objToParams(cleanRecord(gokey)) : withoutSecretPairs(asString(gokey)),
+      ),
       gmkey: kind.alias,
       urlpagename: this.pageName,
       url,
       ...this.arrivalFields(),
     };
     if (this.checkPageSpm("record", args)) args["spm-cnt"] = `${this.getPageSPMStr()}.0.0`;
-    return { pageName: this.pageName, kind, args };
+    return { pageName: this.pageName, kind, args: { ...cleanRecord(args), gokey: args.gokey } };
   }
 
   protected pageViewParams(pageOptions: unknown, params: unknown) {
     const options: PageOptions = asRecord(pageOptions);
     const url = options.pageUrl || currentUrl();
     const args: UnknownRecord = {
-      ...this._meta_info["statora-cpvdata"],
+      ...this.takePageProperties(),
       ...asRecord(params),
       url,
       functype: "page",
@@ -69,7 +73,8 @@ export class NativeCommon extends ComposingAdapter {
     const pageId = options.pageId ? `/${options.pageId}` : "";
     if (this.checkPageSpm("enter", args)) args["spm-cnt"] = `${this.getPageSPMStr()}${pageId}.0.0`;
     this.arrive(options, url);
-    return { pageName: this.pageName, url, args: Object.assign(args, this.arrivalFields()) };
+    Object.assign(args, this.arrivalFields());
+    return { pageName: this.pageName, url: withoutSecrets(url), args: cleanRecord(args) };
   }
 
   /** Notes that the page is now shown or hidden; false when it already counted as that. */

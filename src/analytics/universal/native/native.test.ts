@@ -19,6 +19,8 @@ test("an older engine's module, registered late, gets the older calls", () => {
   const arrival = { "spm-url": "1.2.3.4", "spm-pre": "5.6.7.8" };
   const view = expect.objectContaining({ k: 1, stored: 1, scm: "s", "spm-cnt": "a.b/p.0.0", ...arrival });
   expect(gavello.commit).toHaveBeenCalledWith("enter", "u", "u?spm=1.2.3.4&scm=s", view);
+  sdk.enter({ pageUrl: "u?spm=1.2.3.4&scm=s", referrer: "r?spm=5.6.7.8" });
+  expect(gavello.commit.mock.lastCall?.[3]).not.toHaveProperty("stored");
 
   sdk.updateNextPageProperties({ "spm-url": "x" });
   sdk.setMetaInfo("statora-exdata", { a: 1 });

@@ -1,6 +1,7 @@
 // Two logs of the marketplace's app: one of phases and stages, which pages open and close, and one of single entries.
 
 import { attempt } from "../../../shared/guarded";
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { asRecord, isObject } from "../../../shared/values/objects";
 import { isMatchApp } from "../container/app-info";
 import { type Callback, callContainer, isInContainer } from "../container/bridge";
@@ -20,7 +21,8 @@ export const nativeLogs = {
   /** Opens a phase, or a stage of one. The callback gets the app's response; null where there is no such log. */
   pureReportQuenlo(record: unknown, callback?: Callback) {
     if (!hasCode(record)) return;
-    const { quenloLayer, code, phaseID, ...property } = record;
+    const { quenloLayer, code, phaseID, ...fields } = record;
+    const property = cleanRecord(fields);
     const layer = quenloLayer || "phase";
     const problem =
       (layer !== "phase" &&
@@ -44,8 +46,9 @@ export const nativeLogs = {
   },
 
   /** Closes the stage `stageID`, or else the phase `phaseID`, after adding `property` to it. */
-  closeQuenlo(info?: LogRecord) {
-    if (!info) return;
+  closeQuenlo(record?: LogRecord) {
+    if (!record) return;
+    const info = cleanRecord(record);
     const finish = () => {
       if (info.stageID) callContainer(stageLog, "finishStage", info);
       else if (info.phaseID) callContainer(stageLog, "finishPhase", info);
@@ -63,7 +66,7 @@ export const nativeLogs = {
     const isWritable = isObject(message) || typeof message === "string";
     if (!passes(!isWritable && "Quenlo日志方法：message字段类型错误，需要object或string类型")) return;
     const { uniqId, nick } = this._config;
-    const entry = {
+    const entry = cleanRecord({
       event: record.code,
       level: record.level || "Info",
       id: record.stageId || "",
@@ -71,7 +74,7 @@ export const nativeLogs = {
       errorCode: record.errorCode || "",
       errorMsg: record.errorMsg || "",
       ext: { pureMessage: message, extMessage: { uuid: uniqId || "", nick: nick || "" } },
-    };
+    });
     writeEntry(entry, onSuccess, onFailure);
   },
 

@@ -1,4 +1,5 @@
 import { sendBeacon, sendImage } from "../../../shared/network/beacon";
+import { fieldText } from "../../../shared/reporting/credential-removal";
 import { globalsByName } from "../../../shared/runtime";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -11,13 +12,13 @@ const maxQueryLength = 2083;
 const maxImageQueryLength = 8192;
 const truncatedLength = 512;
 
-/** A record as a query string in its own order; `reverse1` comes last, and only when there is room for it. */
+/** A record as a query string, without secrets and in its own order; `reverse1` comes last, and only when there is room for it. */
 export function stringify(record: LogRecord) {
   const pairs: string[] = [];
   let last = "";
   for (const [name, value] of Object.entries(record)) {
     if (value === undefined) continue;
-    const pair = `${name}=${encodeText(value)}`;
+    const pair = `${name}=${encodeText(fieldText(name, value))}`;
     if (name === "reverse1") last = pair;
     else pairs.push(pair);
   }
@@ -34,16 +35,14 @@ export function post(query: string, path?: string) {
   sendBeacon(logUrl(path), JSON.stringify({ gmkey: "OTHER", gokey: encodeText(query) }));
 }
 
-/** Sends a query string as an image request, which shows as a global until it has ended. */
+/** Sends a query string as an image would, and shows that as a global until it has ended. */
 export function push(query: string, path?: string) {
   let name = `jsFeImage_${wholeNow()}`;
   while (globalsByName[name]) name += "_";
-  const image = sendImage(logUrl(path) + query, () => {
+  const end = () => {
     globalsByName[name] = null;
-  });
-  // Still in time: the request starts only after the current script.
-  image.referrerPolicy = "no-referrer-when-downgrade";
-  globalsByName[name] = image;
+  };
+  globalsByName[name] = sendImage(logUrl(path) + query, end, "no-referrer-when-downgrade");
 }
 
 /** Sends a record's query string by beacon, or as an image request where beacons are missing or unwanted. */

@@ -13,6 +13,12 @@ test.each([
   [Object.create({ code: 7, other: 8 }), '{"code":7}'],
   [/x/, "/x/"],
   [false, "false"],
+  [{ a: undefined, b: Symbol("b"), c: { toJSON() {} } }, '{"c":{}}'],
+  [{ a: { b: circular }, c: 1 }, '{"a":"__Circular_Reference_Object__","c":1}'],
+  [
+    { headers: { Authorization: "Bearer x" }, auth: { username: "an", password: "x" } },
+    '{"headers":{"Authorization":""},"auth":{"username":"an","password":""}}',
+  ],
 ])("%o is written as %s", (value, text) => {
   expect(serialize(value, errorKeys)).toBe(text);
 });
@@ -22,4 +28,28 @@ test("what was read before a member failed is kept", () => {
     throw new Error("not to be read");
   };
   expect(serialize(Object.defineProperty({ a: 1 }, "b", { get: fail }))).toBe('{"a":1}');
+});
+
+test("objects that hide behind `toJSON` how they refer to each other are copied once", () => {
+  const [cart, shop, buyer] = ["cart", "shop", "buyer"].map((name) => ({ name, toJSON: () => name }));
+  Object.assign(cart!, { shop, buyer });
+  Object.assign(shop!, { cart, buyer });
+  Object.assign(buyer!, { cart, shop });
+  const end = '"__Circular_Reference_Object__"';
+  expect(serialize({ cart, status: 500 })).toBe(
+    `{"cart":{"name":"cart","shop":{"name":"shop","cart":${end},"buyer":{"name":"buyer","cart":${end},"shop":${end}}},` +
+      `"buyer":{"name":"buyer","cart":${end},"shop":{"name":"shop","cart":${end},"buyer":${end}}}},"status":500}`,
+  );
+});
+
+test("what `toJSON` makes endless is written all the same", () => {
+  const friends: object[] = [];
+  for (let name = 0; name < 30; name++) {
+    friends.push({ name, friends, toJSON: () => ({ name, friends: friends.map((friend) => ({ friend })) }) });
+  }
+  const error = Object.assign(new Error("refused"), { friends, friend: friends[0], status: 500 });
+  expect(serialize(error, errorKeys)).toMatch(
+    /"message":"refused","friends":"__Circular_Reference_Object__","friend":"__Circular_Reference_Object__","status":500/,
+  );
+  expect(serialize(friends).length).toBeLessThan(100_000);
 });

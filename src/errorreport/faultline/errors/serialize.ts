@@ -1,12 +1,36 @@
 import { attempt } from "../../../shared/guarded";
+import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
+import { finiteJson } from "../../../shared/reporting/finite-json";
+import { isSecret } from "../../../shared/reporting/secret-names";
 
 /** What errors and error events inherit. */
 export const errorKeys = ["name", "message", "code", "stack", "filename", "colno", "lineno"];
 
+const circular = "__Circular_Reference_Object__";
+/** How many values are looked at, for all of one error and for one of its members. It may lead to the whole page. */
+const maxValues = 50_000;
+const maxMemberValues = 10_000;
+/** Of its strings together. A record with more is refused as a beacon. */
+const maxLength = 20_000;
+
+interface Copying {
+  inheritedKeys: string[];
+  /** How many more values and characters there is room for. */
+  values: number;
+  length: number;
+}
+
 /** Any value as a string. Of an object it takes the own members, and the inherited ones that are named. */
-export function serialize(value: unknown, inheritedKeys: string[] = []): string {
-  if (Array.isArray(value)) return value.map((item) => serialize(item, inheritedKeys)).join(",");
-  return isCopied(value) ? JSON.stringify(copy(value, inheritedKeys)) : String(value);
+export const serialize = (value: unknown, inheritedKeys: string[] = []) =>
+  write(value, { inheritedKeys, values: maxValues, length: maxLength }, []);
+
+function write(value: unknown, copying: Copying, parents: unknown[]): string {
+  if (parents.includes(value)) return circular;
+  if (!Array.isArray(value))
+    return isCopied(value) ? JSON.stringify(copy(value, copying, [])) : String(value);
+  const texts: string[] = [];
+  for (const item of value) if (copying.values-- > 0) texts.push(write(item, copying, [...parents, value]));
+  return texts.join(",");
 }
 
 /** "Object", "Date", "Error" and so on, whichever frame the value comes from. */
@@ -17,23 +41,42 @@ const isCopied = (value: unknown): value is Record<string, unknown> =>
   typeof value === "object" && !/^(Null|Array|Boolean|Date|Number|RegExp|String)$/.test(typeTag(value));
 
 /** The object's members, as far as they can be serialized. */
-function copy(value: Record<string, unknown>, inheritedKeys: string[]) {
+function copy(value: Record<string, unknown>, copying: Copying, parents: unknown[]) {
   const names = new Set(Object.getOwnPropertyNames(value));
-  for (const name of inheritedKeys) if (name in value) names.add(name);
+  for (const name of copying.inheritedKeys) if (name in value) names.add(name);
   if (!names.size) return "__Empty_Object__";
   const result: Record<string, unknown> = {};
   // A getter that throws ends the copy.
   attempt(() => {
-    for (const name of names) result[name] = copyMember(value[name], inheritedKeys);
+    for (const name of names) {
+      if (copying.values-- <= 0) break;
+      const member = value[name];
+      result[name] = isSecret(name, member) ? "" : copyMember(member, copying, [...parents, value]);
+    }
   });
   return result;
 }
 
-function copyMember(member: unknown, inheritedKeys: string[]) {
-  try {
-    JSON.stringify(member);
-  } catch {
-    return "__Circular_Reference_Object__";
+function copyMember(member: unknown, copying: Copying, parents: unknown[]) {
+  // Above all no `toJSON`: it would replace the copy.
+  if (typeof member === "function") return undefined;
+  if (typeof member === "string") {
+    const text = member.slice(0, copying.length);
+    copying.length -= text.length;
+    return text;
   }
-  return isCopied(member) ? copy(member, inheritedKeys) : member;
+  const isOutermost = parents.length === 1;
+  if (parents.includes(member) || ((isOutermost || !isCopied(member)) && !hasEnd(member, copying))) {
+    return circular;
+  }
+  if (isCopied(member)) return copy(member, copying, parents);
+  return Array.isArray(member) ? withoutSecretFields(member) : member;
+}
+
+function hasEnd(member: unknown, copying: Copying) {
+  const budget = { values: Math.min(copying.values, maxMemberValues) };
+  copying.values -= budget.values;
+  const json = finiteJson([member], budget);
+  copying.values += Math.max(budget.values, 0);
+  return json !== undefined;
 }

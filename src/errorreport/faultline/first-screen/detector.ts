@@ -4,13 +4,14 @@ import { countedPath } from "../../../shared/reporting/element-paths";
 import { now } from "../core/clock";
 import { quietly } from "../core/debug";
 import { build } from "../core/page-state";
+import { watchAdditions } from "./additions";
 import { debug, isDebug, showTimeBox } from "./debug";
-import { endIfSettled, extend, type Frame, makeFrame, validFrames } from "./frames";
-import { isOutsideViewport, isSmall, measureScreen } from "./geometry";
-import { findMeaningful, hasText, isShown } from "./meaningful-elements";
+import { endIfSettled, type Frame, makeFrame, validFrames } from "./frames";
+import { followImage } from "./image-loads";
+import { findMeaningful } from "./meaningful-elements";
 import { checkResources, type ResourceCheck } from "./resource-check";
-import { createScreenBox } from "./screen-box";
-import { frames, ignoreAttribute, ignored, isMarked } from "./state";
+import { createScreenBox, type NodeCache } from "./screen-box";
+import { createState, ignoreAttribute, isMarked } from "./state";
 
 type EndType = "idle" | "timeout" | "tail" | "sum_area" | "mousedown" | "force";
 
@@ -40,7 +41,7 @@ export interface DetectorBuild {
 
 declare global {
   interface Window {
-    _FWLZ_FSP?: typeof detector;
+    _FWLZ_FSP?: Detector;
   }
   interface WindowEventMap {
     "faultline.fsp": CustomEvent<FirstScreen>;
@@ -49,200 +50,163 @@ declare global {
 
 type Listener = (result: FirstScreen) => void;
 
+/** Pages know it by these names. */
+export interface Detector {
+  version: string;
+  listeners: Listener[];
+  on(listener: Listener): void;
+  un(listener: Listener): void;
+  install(): void;
+  lazy(): void;
+  forceStop(): void;
+  _fn(result: FirstScreen): void;
+  getFrames(): Frame[];
+  getIgnoreNodes(): Element[];
+  getXPATH(element: Element | null): string;
+}
+
 const timeoutMs = 30_000;
 const idleTimeoutMs = 3000;
-/** One frame at 60 Hz. */
-const batchDelayMs = 16;
 /** Input that comes sooner after the first contentful paint was not a reaction to it. */
 const minInputDelayMs = 200;
-/** In a frame that starts after this time, only the first loads of an image count. */
-const earlyFrameMs = 1000;
-const maxImageLoads = 2;
 const minFramesToSettle = 4;
 const inputTypes = ["mousedown", "touchstart"];
 
-let detectorBuild: DetectorBuild;
-let isEnded = false;
-let execCost = 0;
-let idleTimer: ReturnType<typeof setTimeout>;
-let finishCheck = () => {};
-
-/** Set once detection has started. */
-let observer: MutationObserver | undefined;
-
-/** Added elements, each with the element that it was added to. */
-let batch = new Map<Element, Element>();
-
 /** One a page, whichever copy of the reporter came first; later copies get its result. */
-export const detector = {
-  version: "",
-  listeners: [] as Listener[],
-  on(listener: Listener) {
-    if (!detector.listeners.includes(listener)) detector.listeners.push(listener);
-  },
-  un(listener: Listener) {
-    const index = detector.listeners.indexOf(listener);
-    if (index >= 0) detector.listeners.splice(index, 1);
-  },
-  install,
-  lazy: install,
-  forceStop() {
-    end("force");
-    finishCheck();
-  },
-  _fn(result: FirstScreen) {
-    for (const listener of detector.listeners.splice(0)) quietly(() => listener(result));
-  },
-  getFrames: () => frames,
-  getIgnoreNodes: () => [...ignored],
-  getXPATH: countedPath,
-};
-
-export function registerDetector(selected: DetectorBuild) {
-  detectorBuild = selected;
-  detector.version = selected.version;
-  measureScreen();
+export function registerDetector(detectorBuild: DetectorBuild) {
   const first = window._FWLZ_FSP;
-  if (first) {
-    isEnded = true;
-    detector.listeners = first.listeners;
-    detector.forceStop = first.forceStop;
-  } else window._FWLZ_FSP = detector;
-  if (isDebug()) {
-    Object.assign(detector, {
-      findViewRectInFirstScreen: makeFrame,
-      createScreenBox,
-      findMeaningfulDom: findMeaningful,
+  const detector = createDetector(detectorBuild, !first);
+  if (first) Object.assign(detector, { listeners: first.listeners, forceStop: first.forceStop });
+  else window._FWLZ_FSP = detector;
+  return detector;
+}
+
+function createDetector({ version, describesItself }: DetectorBuild, isFirst: boolean): Detector {
+  const page = createState();
+  let phase: "ready" | "watching" | "ended" = isFirst ? "ready" : "ended";
+  /** They end what is watched meanwhile. */
+  const stopFunctions: (() => void)[] = [];
+  let idleTimer: ReturnType<typeof setTimeout>;
+  let execCost = 0;
+  let finishCheck = () => {};
+
+  function install() {
+    if (phase !== "ready") return;
+    phase = "watching";
+    const { body, documentElement: root } = document;
+    for (const element of document.querySelectorAll(`[${ignoreAttribute}]`)) page.ignored.add(element);
+    if (body) addFrame(body.querySelectorAll("img"));
+    stopFunctions.push(watchAdditions(page, addFrame));
+    whenParsed(() => {
+      if (isDebug()) showTimeBox();
+      for (const type of inputTypes)
+        root.addEventListener(type, endByInput, { capture: true, passive: true });
     });
+    setTimeout(end, timeoutMs, "timeout");
   }
-}
 
-function install() {
-  if (observer || isEnded) return;
-  observer = new MutationObserver(collect);
-  const { body, documentElement: root } = document;
-  for (const element of document.querySelectorAll(`[${ignoreAttribute}]`)) ignored.add(element);
-  if (body) addFrame(body.querySelectorAll("img"));
-  observer.observe(root, { childList: true, subtree: true });
-  whenParsed(() => {
-    if (isDebug()) showTimeBox();
-    for (const type of inputTypes) root.addEventListener(type, endByInput, { capture: true, passive: true });
-  });
-  setTimeout(() => end("timeout"), timeoutMs);
-}
+  const endByInput = () => end("mousedown");
 
-const endByInput = () => end("mousedown");
-
-/** Collects added nodes for one frame, so that a burst is looked at once, after the page's own work. */
-function collect(records: MutationRecord[]) {
-  for (const { target, addedNodes } of records) {
-    if (!(target instanceof Element) || !isShown(target) || isInside(target, ignored)) continue;
-    for (let node of addedNodes) {
-      const parent = node.parentNode;
-      if (!parent) continue;
-      if (hasText(node) && parent.childNodes.length === 1) node = parent;
-      if (!(node instanceof Element) || !isShown(node) || isInside(node, batch)) continue;
-      if (!batch.size) setTimeout(takeBatch, batchDelayMs);
-      batch.set(node, target);
+  function addFrame(elements: Iterable<Element>) {
+    if (phase !== "watching") return;
+    const startedAt = now();
+    const frame = makeFrame(elements, page);
+    if (!frame.count) return;
+    page.frames.push(frame);
+    execCost += now() - startedAt;
+    for (const element of frame.elements) {
+      if (element instanceof HTMLImageElement) {
+        frame.wait++;
+        stopFunctions.push(followImage(element, frame, page.geometry, update));
+      } else if (element instanceof HTMLVideoElement && element.poster) frame.bgImg.push(element.poster);
     }
+    debug("frame", frame);
+    update();
   }
-}
 
-function isInside(node: Node | null, ancestors: { has(node: Node): boolean }) {
-  while (node && !ancestors.has(node)) node = node.parentNode;
-  return !!node;
-}
-
-function takeBatch() {
-  const added: Element[] = [];
-  batch.forEach((target, element) => {
-    const isOutermost = target === document.documentElement || target === document.body;
-    if (!frames.length || isOutermost || !isOutsideViewport(target.getBoundingClientRect()))
-      added.push(element);
-  });
-  batch = new Map();
-  addFrame(added);
-}
-
-function addFrame(elements: Iterable<Element>) {
-  if (isEnded) return;
-  const startedAt = now();
-  const frame = makeFrame(elements);
-  if (!frame.count) return;
-  frames.push(frame);
-  execCost += now() - startedAt;
-  for (const element of frame.elements) {
-    if (element instanceof HTMLImageElement) {
-      frame.wait++;
-      followImage(element, frame);
-    } else if (element instanceof HTMLVideoElement && element.poster) frame.bgImg.push(element.poster);
+  function update() {
+    clearTimeout(idleTimer);
+    idleTimer = setTimeout(end, idleTimeoutMs, "idle");
+    if (page.frames.length >= minFramesToSettle) endIfSettled(page, end);
   }
-  debug("frame", frame);
-  update();
-}
 
-/** An image prolongs its frame when it loads; a carousel that swaps its source over and over doesn't. */
-function followImage(image: HTMLImageElement, frame: Frame) {
-  const { src } = image;
-  let loads = image.complete ? 1 : 0;
-  image.addEventListener("load", () => {
-    if (isEnded || (loads && image.src === src)) return;
-    loads++;
-    if (loads > maxImageLoads && frame.startTime > earlyFrameMs) return;
-    requestAnimationFrame(() => {
-      const rect = image.getBoundingClientRect();
-      if (isEnded || isSmall(rect) || isOutsideViewport(rect)) return;
-      extend(frame, rect);
-      frame.lastTime = now();
-      frame.imgSeq.push({ element: image, time: frame.lastTime });
-      update();
+  function end(endType: EndType, position?: number) {
+    if (phase !== "watching") return;
+    const fcp = paintTime("first-contentful-paint");
+    if (endType === "mousedown" && (!fcp || now() - fcp < minInputDelayMs)) {
+      debug("no fcp, ignore mousedown");
+      return;
+    }
+    phase = "ended";
+    clearTimeout(idleTimer);
+    for (const stop of stopFunctions.splice(0)) stop();
+
+    const valid = validFrames(page, position);
+    const urls = ([] as string[]).concat(...valid.map(({ bgImg }) => bgImg));
+    finishCheck = checkResources(urls, page, (check) => {
+      const { lastTime = 0, domSize, imgSeq = [] } = lastPainted(valid) ?? {};
+      const cost = Math.max(lastTime || fcp, check.bgImgMaxTime);
+      const [image] = imgSeq.slice(-1);
+      announce({
+        endType,
+        timestamp: build.navigationStart() + cost,
+        cost,
+        domSize,
+        validFrames: valid,
+        ...check,
+        haveIgnoreAttr: [...page.ignored].some(isMarked),
+        lastImg: image ? countedPath(image.element) : "",
+        ...(describesItself && { execCost, version }),
+      });
     });
-  });
-}
-
-function update() {
-  clearTimeout(idleTimer);
-  idleTimer = setTimeout(() => end("idle"), idleTimeoutMs);
-  if (frames.length >= minFramesToSettle) endIfSettled(end);
-}
-
-function end(endType: EndType, position?: number) {
-  if (isEnded || !observer) return;
-  const fcp = paintTime("first-contentful-paint");
-  if (endType === "mousedown" && (!fcp || now() - fcp < minInputDelayMs)) {
-    debug("no fcp, ignore mousedown");
-    return;
   }
-  isEnded = true;
-  observer.disconnect();
 
-  const valid = validFrames(position);
-  let last: Partial<Frame> & Pick<Frame, "lastTime" | "imgSeq"> = { lastTime: 0, imgSeq: [] };
-  const urls: string[] = [];
-  for (const frame of valid) {
-    if (frame.lastTime > last.lastTime) last = frame;
-    urls.push(...frame.bgImg);
-  }
-  finishCheck = checkResources(urls, (check) => {
-    const cost = Math.max(last.lastTime || fcp, check.bgImgMaxTime);
-    const [image] = last.imgSeq.slice(-1);
-    const result: FirstScreen = {
-      endType,
-      timestamp: build.navigationStart() + cost,
-      cost,
-      domSize: last.domSize,
-      validFrames: valid,
-      ...check,
-      haveIgnoreAttr: [...ignored].some(isMarked),
-      lastImg: image ? countedPath(image.element) : "",
-      ...(detectorBuild.describesItself && { execCost, version: detectorBuild.version }),
-    };
+  function announce(result: FirstScreen) {
     debug("result", result);
     window.dispatchEvent(new CustomEvent("faultline.fsp", { detail: result }));
     detector._fn(result);
-    if (!isDebug()) {
-      frames.length = 0;
-      ignored.clear();
-    }
-  });
+    if (isDebug()) return;
+    // The page may drop these elements, and the detector must not keep them.
+    page.frames.length = 0;
+    page.ignored.clear();
+  }
+
+  const detector: Detector = {
+    version,
+    listeners: [],
+    on(listener) {
+      if (!detector.listeners.includes(listener)) detector.listeners.push(listener);
+    },
+    un(listener) {
+      const index = detector.listeners.indexOf(listener);
+      if (index >= 0) detector.listeners.splice(index, 1);
+    },
+    install,
+    lazy: install,
+    forceStop() {
+      end("force");
+      finishCheck();
+    },
+    _fn(result) {
+      for (const listener of detector.listeners.splice(0)) quietly(() => listener(result));
+    },
+    getFrames: () => page.frames,
+    getIgnoreNodes: () => [...page.ignored],
+    getXPATH: countedPath,
+  };
+  if (isDebug()) {
+    Object.assign(detector, {
+      findViewRectInFirstScreen: (elements: Iterable<Element>) => makeFrame(elements, page),
+      createScreenBox: (element: Element, cache: NodeCache) => createScreenBox(element, cache, page),
+      findMeaningfulDom: findMeaningful,
+    });
+  }
+  return detector;
 }
+
+/** Of frames that ended at the same time, the first. */
+const lastPainted = (frames: Frame[]) =>
+  frames.reduce<Frame | undefined>(
+    (last, frame) => (last && last.lastTime >= frame.lastTime ? last : frame),
+    undefined,
+  );

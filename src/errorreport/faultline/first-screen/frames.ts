@@ -1,10 +1,10 @@
 import { now } from "../core/clock";
 import { countElements } from "../fields/page-overview";
 import { debug } from "./debug";
-import { isSameBox, isSmall, viewportHeight, viewportWidth } from "./geometry";
+import type { ScreenGeometry } from "./geometry";
 import { findMeaningful, isShown } from "./meaningful-elements";
 import { createScreenBox, type NodeCache } from "./screen-box";
-import { frames } from "./state";
+import type { DetectorState } from "./state";
 
 /** Painting has ended when the frames add up to more viewports than this, or one box is repainted this often. */
 const maxPaintedViewports = 4;
@@ -37,7 +37,7 @@ export interface Frame {
 }
 
 /** Gathers what the elements show on the first screen. */
-export function makeFrame(elements: Iterable<Element>) {
+export function makeFrame(elements: Iterable<Element>, state: DetectorState) {
   const startTime = now();
   const frame: Frame = {
     startTime,
@@ -59,9 +59,9 @@ export function makeFrame(elements: Iterable<Element>) {
   const cache: NodeCache = new Map();
   const examine = (element: Element) => {
     frame.searchNodes++;
-    const box = createScreenBox(element, cache);
+    const box = createScreenBox(element, cache, state);
     if (box) {
-      extend(frame, box);
+      extend(frame, box, state.geometry);
       frame.count++;
       frame.elements.push(element);
       if (box.backgroundImage) frame.bgImg.push(box.backgroundImage);
@@ -76,7 +76,11 @@ export function makeFrame(elements: Iterable<Element>) {
 
 type Area = Pick<DOMRect, "left" | "top" | "width" | "height">;
 
-export function extend(frame: Frame, { left, top, width, height }: Area) {
+export function extend(
+  frame: Frame,
+  { left, top, width, height }: Area,
+  { viewportWidth, viewportHeight }: ScreenGeometry,
+) {
   frame.left = Math.min(frame.left, left);
   frame.top = Math.min(frame.top, top);
   frame.right = Math.max(frame.right, left + width);
@@ -86,18 +90,21 @@ export function extend(frame: Frame, { left, top, width, height }: Area) {
 }
 
 /** The first screen is done when the page paints one area over and over, or far more than a screen in all. */
-export function endIfSettled(end: (endType: "sum_area" | "tail", position: number) => void) {
+export function endIfSettled(
+  { frames, geometry }: DetectorState,
+  end: (endType: "sum_area" | "tail", position: number) => void,
+) {
   const repaints: Record<number, number> = {};
   let area = 0;
   let largest = 0;
   const sized: Frame[] = [];
   for (const [index, frame] of frames.entries()) {
     frame.g ||= index + 1;
-    if (isSmall(frame)) continue;
+    if (geometry.isSmall(frame)) continue;
     area += Math.min(frame.v, 1);
     if (frame.v >= frames[largest]!.v) largest = index;
     if (area > maxPaintedViewports) return end("sum_area", largest);
-    const earlier = sized.find((other) => isSameBox(frame, other));
+    const earlier = sized.find((other) => geometry.isSameBox(frame, other));
     sized.push(frame);
     if (!earlier) continue;
     const { g } = earlier;
@@ -108,11 +115,11 @@ export function endIfSettled(end: (endType: "sum_area" | "tail", position: numbe
 }
 
 /** The frames that made up the first screen: those before a known position, or else all but a repainted end. */
-export function validFrames(position?: number) {
+export function validFrames({ frames, geometry }: DetectorState, position?: number) {
   const valid = frames.slice(0, position).filter(({ v }, _, all) => all.length < 2 || v >= minShare);
   const last = valid.length - 1;
   let first = last;
-  while (position === undefined && first > 0 && isSameBox(valid[first]!, valid[first - 1]!)) first--;
+  while (position === undefined && first > 0 && geometry.isSameBox(valid[first]!, valid[first - 1]!)) first--;
   if (first === last) return valid;
   debug("Full Screen Reflash x 2.");
   return valid.slice(0, Math.max(first, 1));

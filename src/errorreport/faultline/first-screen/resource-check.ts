@@ -2,8 +2,8 @@ import { whenLoaded } from "../../../shared/async/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import { navigationEntry } from "../../../shared/reporting/navigation-timings";
 import { now } from "../core/clock";
-import { minSize } from "./geometry";
 import { backgroundImage, createScreenBox, type NodeCache } from "./screen-box";
+import type { DetectorState } from "./state";
 
 export interface ResourceCheck {
   /** When the last style sheet or image had arrived that the server had put on the first screen. */
@@ -20,13 +20,13 @@ export interface ResourceCheck {
 const loadTimeoutMs = 30_000;
 
 /** Calls back once, when the page has loaded. Whoever can't wait for that calls the returned function. */
-export function checkResources(urls: string[], onDone: (check: ResourceCheck) => void) {
+export function checkResources(urls: string[], state: DetectorState, onDone: (check: ResourceCheck) => void) {
   let pending: typeof onDone | undefined = onDone;
   const finish = () => {
     // Released at once: the callback holds on to elements.
     const callback = pending;
     pending = undefined;
-    callback?.(readResources(urls));
+    callback?.(readResources(urls, state));
   };
   setTimeout(finish, loadTimeoutMs - now());
   whenLoaded(finish);
@@ -42,7 +42,8 @@ function loadStart() {
 
 const withoutScheme = (url: string) => url.replace(/^https?:/, "");
 
-function readResources(urls: string[]): ResourceCheck {
+function readResources(urls: string[], state: DetectorState): ResourceCheck {
+  const { minSize } = state.geometry;
   const load = loadStart();
   const ends: Record<string, number> = {};
   const fcp = paintTime("first-contentful-paint") || -1;
@@ -69,7 +70,7 @@ function readResources(urls: string[]): ResourceCheck {
     const url = element.currentSrc || backgroundImage(getComputedStyle(element));
     const end = ends[withoutScheme(url)] ?? 0;
     // Only what came with the page itself, and later than all before, can change the result.
-    const box = end > latest && end <= load && createScreenBox(element, cache);
+    const box = end > latest && end <= load && createScreenBox(element, cache, state);
     if (box && !box.isCutoff && box.width > minSize && box.height > minSize) {
       latest = end;
       ssrLastImg = element;

@@ -1,5 +1,4 @@
-import { isOutsideScreen, isOutsideViewport, isSmall, viewportHeight, viewportWidth } from "./geometry";
-import { frames, ignored, isMarked } from "./state";
+import { type DetectorState, isMarked } from "./state";
 
 /** How far an element may stick out of a scroll container without counting as clipped. */
 const clipTolerancePx = 4;
@@ -28,20 +27,25 @@ export type NodeCache = Map<Element, NodeInfo>;
  * An element's box on the first screen, wherever the visitor has scrolled meanwhile. False when it is too small
  * or clipped itself, but its descendants may count; 0 when neither counts.
  */
-export function createScreenBox(element: Element, cache: NodeCache): ScreenBox | false | 0 {
+export function createScreenBox(
+  element: Element,
+  cache: NodeCache,
+  state: DetectorState,
+): ScreenBox | false | 0 {
+  const { geometry, ignored } = state;
   const rect = element.getBoundingClientRect();
   const { width, height } = rect;
   // Most of a long page ends here, without a look at its styles.
-  if (!isSmall(rect) && isOutsideScreen(rect) && !isMarked(element)) return 0;
-  const info = inspect(element, cache, rect);
+  if (!geometry.isSmall(rect) && geometry.isOutsideScreen(rect) && !isMarked(element)) return 0;
+  const info = inspect(element, cache, state, rect);
   if (info.box) return info.box;
   if (ignored.has(element)) return 0;
   // An image without a size will get one when it has loaded.
   const isLoading = element instanceof HTMLImageElement && !element.complete && !(width && height);
-  if (!isLoading && isSmall(rect)) return false;
+  if (!isLoading && geometry.isSmall(rect)) return false;
   let { top, left } = rect;
   for (let ancestor = element.parentElement; ancestor; ancestor = ancestor.parentElement) {
-    const { rect: bounds, scrolls } = inspect(ancestor, cache);
+    const { rect: bounds, scrolls } = inspect(ancestor, cache, state);
     if (ignored.has(ancestor)) return 0;
     if (!scrolls) continue;
     top += ancestor.scrollTop;
@@ -55,14 +59,15 @@ export function createScreenBox(element: Element, cache: NodeCache): ScreenBox |
       return false;
     }
   }
-  if (!isLoading && isOutsideViewport({ top, right: left + width, bottom: top + height, left })) return false;
-  const isCutoff = top >= viewportHeight || left >= viewportWidth;
+  const edges = { top, right: left + width, bottom: top + height, left };
+  if (!isLoading && geometry.isOutsideViewport(edges)) return false;
+  const isCutoff = top >= geometry.viewportHeight || left >= geometry.viewportWidth;
   const box = { top, left, width, height, isCutoff, backgroundImage: backgroundImage(info.style) };
   info.box = box;
   return box;
 }
 
-function inspect(element: Element, cache: NodeCache, rect?: DOMRect) {
+function inspect(element: Element, cache: NodeCache, { frames, ignored }: DetectorState, rect?: DOMRect) {
   let info = cache.get(element);
   if (!info) {
     const style = getComputedStyle(element);

@@ -1,10 +1,16 @@
 import type { Frame } from "./frames";
+import { measureScreen } from "./geometry";
 
-/** What the page painted on its first screen so far. */
-export const frames: Frame[] = [];
+/** What the detector knows of its page. */
+export const createState = () => ({
+  geometry: measureScreen(),
+  /** What was painted on the first screen so far. */
+  frames: [] as Frame[],
+  /** Elements that don't count, with their subtrees. */
+  ignored: new Set<Element>(),
+});
 
-/** Elements that don't count, with their subtrees. */
-export const ignored = new Set<Element>();
+export type DetectorState = ReturnType<typeof createState>;
 
 /** Pages mark what has no part in their first screen. */
 export const ignoreAttribute = "data-faultline-nofsp";

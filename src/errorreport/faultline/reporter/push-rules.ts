@@ -3,6 +3,7 @@ import { encodeText } from "../../../shared/values/text-encoding";
 import { device, network } from "../container/device-info";
 import { wholeNow } from "../core/clock";
 import type { LogRecord } from "../core/log-record";
+import { build } from "../core/page-state";
 import { sendSoon } from "../core/unload";
 import { serialize } from "../errors/serialize";
 import { getPageOverview } from "../fields/page-overview";
@@ -11,24 +12,35 @@ import type { Reporter } from "./reporter";
 
 /** The steps of `push` in which builds differ. */
 export interface PushRules {
-  /** The pushed fields joined with the configuration and with the state of the page. */
-  compose(reporter: Reporter, own: LogRecord): LogRecord;
+  /** In the form in which the collector expects it from the build. */
+  pageUrl(): string;
+  /** The configuration and the pushed fields win over the state of the page, and come after it. */
+  ownFieldsWin?: true;
+  /** A message may be an object. */
+  serializesMessage?: true;
   skipsSampling(record: LogRecord): boolean;
   /** Has an accepted record sent, now or later. */
   schedule(record: LogRecord, send: () => void): void;
 }
 
+/** What is pushed becomes a record here: joined with the configuration, and with the state of the page. */
+export function completeRecord({ _config, _filters }: Reporter, pushed: LogRecord) {
+  const { pageUrl, ownFieldsWin, serializesMessage } = build.push;
+  const own = { ..._config, ...pushed };
+  const state = {
+    network: network(),
+    deviceModel: device.platform,
+    utdid: device.utdid,
+    logSeq: wholeNow(),
+    origin_url: pageUrl(),
+  };
+  const record: LogRecord = ownFieldsWin ? { ...state, ...own } : { ...own, ...state };
+  if (serializesMessage && isObject(record.msg)) record.msg = serialize(record.msg);
+  return applyFilters(_filters, record);
+}
+
 export const delayedPush: PushRules = {
-  compose: ({ _config, _filters }, own) =>
-    applyFilters(_filters, {
-      ..._config,
-      ...own,
-      network: network(),
-      deviceModel: device.platform,
-      utdid: device.utdid,
-      logSeq: wholeNow(),
-      origin_url: location.href,
-    }),
+  pageUrl: () => location.href,
   skipsSampling: ({ msg, type }) => msg === "__PV" && type === "pv",
   schedule: (record, send) =>
     sendSoon(() => {
@@ -39,32 +51,18 @@ export const delayedPush: PushRules = {
 
 /** Their senders have sampled these already. */
 const presampledTypes: unknown[] = ["long-task", "api-perf", "invalidClick"];
-const isPresampled = ({ msg, type }: LogRecord) => msg === "__PV" || presampledTypes.includes(type);
-const sendAtOnce = (_: LogRecord, send: () => void) => send();
 
 export const immediatePush: PushRules = {
-  compose: ({ _config, _filters }, own) =>
-    applyFilters(_filters, {
-      ..._config,
-      ...own,
-      network: network(),
-      deviceModel: device.platform,
-      logSeq: wholeNow(),
-      // Throws on a malformed URL: such a page sends no records.
-      origin_url: decodeURIComponent(location.href),
-    }),
-  skipsSampling: isPresampled,
-  schedule: sendAtOnce,
+  // Throws on a malformed URL: such a page sends no records.
+  pageUrl: () => decodeURIComponent(location.href),
+  skipsSampling: ({ msg, type }) => msg === "__PV" || presampledTypes.includes(type),
+  schedule: (_, send) => send(),
 };
 
-/** The configuration and the record win over the state of the page, whose URL arrives encoded twice. */
 export const oldestPush: PushRules = {
-  compose({ _config }, own) {
-    const state = { network: network(), logSeq: wholeNow(), origin_url: encodeText(location.href) };
-    const record: LogRecord = { ...state, ..._config, ...own };
-    if (isObject(record.msg)) record.msg = serialize(record.msg);
-    return record;
-  },
-  skipsSampling: isPresampled,
-  schedule: sendAtOnce,
+  ...immediatePush,
+  // It arrives encoded twice.
+  pageUrl: () => encodeText(location.href),
+  ownFieldsWin: true,
+  serializesMessage: true,
 };

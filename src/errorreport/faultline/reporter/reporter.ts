@@ -18,6 +18,7 @@ import { stringify, transmit } from "../core/senders";
 import { caughtErrorRecord } from "../errors/error-records";
 import { markPerformance, measurePerformance } from "../page-view/performance-marks";
 import type { ErrorFilter } from "./error-filters";
+import { completeRecord } from "./push-rules";
 import { defaultSampling, isValid, withType } from "./typed-records";
 
 const defaultMaxLogCount = 20;
@@ -62,7 +63,7 @@ export class Reporter {
       if (!value || mode === "PRELOAD") return;
       const rules = build.push;
       const record = withoutEmpty(
-        rules.compose(this, isPlainObject(value) ? value : caughtErrorRecord(value)),
+        completeRecord(this, isPlainObject(value) ? value : caughtErrorRecord(value)),
       );
       if (!this._isBelowLimit(record)) return;
       const sampling = readSampling(record.sampling);

@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { oneIn } from "../../../shared/reporting/sampling";
 import { asRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -38,11 +39,11 @@ export function compressEntries(entries: object[]) {
       case "boolean":
         return `${index},B,${+value}`;
       case "object":
-        return `${index},O,${JSON.stringify(value)}`;
+        return `${index},O,${withoutSecrets(JSON.stringify(value))}`;
       case "number":
         return value ? `${index},${indexIn(numbers, formatNumber(value))}` : index;
       default:
-        return `${index},S,${value}`;
+        return `${index},S,${withoutSecrets(String(value))}`;
     }
   };
   const blocks = entries.map(asRecord).map((entry) => {

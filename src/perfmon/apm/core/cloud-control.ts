@@ -61,7 +61,7 @@ export function fetchCloudControl(sdk: Sdk, transport: Transport, onDone: (setti
 
   const { config, dsn, identity } = sdk;
   const query = `app=${encodeText(identity.pid)}&os=web&stlq_sdk_ver=${version}${config.enableCrypt ? "&dc=1" : ""}`;
-  transport.request(`${dsn}/apm_cc_web?${query}`, undefined, (body) => {
+  transport.get(`${dsn}/apm_cc_web?${query}`, (body) => {
     const plain = body && config.enableCrypt ? caught(() => config.data2Decrypt(body)[0]) : body;
     const response = parseJson(plain);
     debug(response ? "云控拉取成功" : "云控拉取失败");

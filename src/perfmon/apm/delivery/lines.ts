@@ -1,4 +1,5 @@
 // Records and batches as the collector and the container read them: by position.
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { ApmRecord, RecordType } from "../core/records";
@@ -23,10 +24,11 @@ const payloadFields: Record<RecordType, string> = {
   blank: "blank_timeout blank_target blank_domready score screen_id",
 };
 
+/** Without credentials. */
 const join = (fields: string, values: UnknownRecord) =>
   fields
     .split(" ")
-    .map((name) => encodeText(values[name] ?? "") || "-")
+    .map((name) => encodeText(cleanRecord({ [name]: values[name] })[name] ?? "") || "-")
     .join("|");
 
 export const logLine = ({ common, log }: ApmRecord) =>

@@ -19,12 +19,15 @@ const undecryptableStatus = 419;
 export const decryptionQuery = (args: unknown) =>
   args ? `&dc-args=${encodeText(JSON.stringify(args))}` : "";
 
-/** Posts a body without credentials; without a body, a GET. */
-export function sendRequest(url: string, body?: string, xhr = new XMLHttpRequest()) {
-  xhr.open(body === undefined ? "GET" : "POST", url);
-  if (body !== undefined) xhr.setRequestHeader("Content-Type", "text/plain");
-  xhr.send(body);
-}
+/** Posts a body without the visitor's cookies. */
+export const post = (url: string, body: string, options?: RequestInit) =>
+  fetch(url, {
+    method: "POST",
+    headers: { "Content-Type": "text/plain" },
+    credentials: "omit",
+    body,
+    ...options,
+  });
 
 /** The requests to the collector, which may ask a browser for silence. */
 export class Transport {
@@ -37,15 +40,16 @@ export class Transport {
   }
 
   /** `onDone` gets the response's text, or nothing after a failure. During a silence nothing happens at all. */
-  request(url: string, body?: string, onDone?: (response?: string) => void) {
+  get(url: string, onDone: (response?: string) => void) {
     if (this.isSilenced()) return;
     const xhr = new XMLHttpRequest();
     xhr.timeout = requestTimeoutMs;
     xhr.onloadend = () => {
       this.heed(xhr.status);
-      caught(() => onDone?.(xhr.status === 200 ? xhr.responseText : undefined));
+      caught(() => onDone(xhr.status === 200 ? xhr.responseText : undefined));
     };
-    sendRequest(url, body, xhr);
+    xhr.open("GET", url);
+    xhr.send();
   }
 
   sendBatch(batch: string) {
@@ -60,8 +64,18 @@ export class Transport {
     // A beacon has no response, so a page's first batch is posted: that is how it learns of a silence.
     if (this.hasPosted && body.length < maxBeaconLength && sendBeacon(`${dsn}/apm_web_ping?${query}`, body))
       return;
+    // The first may have to outlive the page. For a later one that is no beacon, the browser has no room.
+    const keepalive = !this.hasPosted && body.length < maxBeaconLength;
     this.hasPosted = true;
-    this.request(`${dsn}/apm_web_logs?${query}`, body);
+    const aborter = new AbortController();
+    const timer = setTimeout(() => aborter.abort(), requestTimeoutMs);
+    post(`${dsn}/apm_web_logs?${query}`, body, { keepalive, signal: aborter.signal }).then(
+      ({ status }) => {
+        clearTimeout(timer);
+        this.heed(status);
+      },
+      () => {},
+    );
   }
 
   private isSilenced() {

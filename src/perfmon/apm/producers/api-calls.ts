@@ -1,9 +1,9 @@
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
-import { bodyJson, finalUrl, parseHeaders, readCopy } from "../../../shared/reporting/request-contents";
+import { bodyJson, finalUrl, parseHeaders } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { Config } from "../core/config";
-import { caught, debug, warn } from "../core/log";
+import { caught, debug } from "../core/log";
 import type { Sdk } from "../core/sdk";
 import { describeError } from "./errors";
 
@@ -21,15 +21,15 @@ export function watchApiCalls(sdk: Sdk) {
 
 function recordCall({ config, dsn, collect }: Sdk, request: EndedRequest) {
   const { xhr, response, error, endedAt, openedAt } = request;
-  if (!xhr && !response) return collect("error", describeError(error));
-  if (endedAt - openedAt > maxDurationMs || !dsn || finalUrl(request).includes(`${dsn}/apm_`)) {
+  const isOwn = !!dsn && finalUrl(request).includes(`${dsn}/apm_`);
+  if (!xhr && !response && !isOwn) return collect("error", describeError(error));
+  if (endedAt - openedAt > maxDurationMs || !dsn || isOwn) {
     return debug(xhr ? "ajax ignored" : "fetch ignored");
   }
-  const payload = describeCall(config, request);
-  if (!response) return collect("api", payload);
-  readCopy(response)
-    .then(() => collect("api", payload))
-    .catch(warn);
+  const record = () => caught(() => collect("api", describeCall(config, request)));
+  // `fetch` still has to hand the response to the page, which comes first.
+  if (response) setTimeout(record);
+  else record();
 }
 
 function describeCall({ traceKey, xhrConfig, fetchConfig }: Config, request: EndedRequest) {

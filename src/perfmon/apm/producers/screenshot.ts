@@ -8,7 +8,7 @@ import { secureScheme } from "../../../shared/settings/url-parts";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { debug } from "../core/log";
 import type { Sdk } from "../core/sdk";
-import { decryptionQuery, sendRequest } from "../delivery/transport";
+import { decryptionQuery, post } from "../delivery/transport";
 import integrity from "../entries/drawing-library.ts?integrity";
 
 declare global {
@@ -36,7 +36,7 @@ export async function uploadScreenshot({ config, dsn, identity }: Sdk, screenId:
     body = encrypted || body;
     url += (encrypted ? "&dc=1" : "") + decryptionQuery(args);
   }
-  if (body.length >= maxBeaconLength || !sendBeacon(url, body)) sendRequest(url, body);
+  if (body.length >= maxBeaconLength || !sendBeacon(url, body)) await post(url, body);
 }
 
 async function drawPage() {

@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { flatMap } from "../../../shared/values/arrays";
 import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -10,11 +11,12 @@ function fieldText(value: unknown) {
   return ["string", "number", "boolean"].includes(typeof value) ? String(value) : undefined;
 }
 
+/** Without credentials. */
 function pairs(fields: [name: string, value: unknown][]) {
   const encoded: string[] = [];
   for (const [name, value] of fields) {
     const text = fieldText(value);
-    if (text !== undefined) encoded.push(`${name}=${encodeText(text)}`);
+    if (text !== undefined) encoded.push(`${name}=${encodeText(cleanRecord({ [name]: text })[name])}`);
   }
   return encoded;
 }

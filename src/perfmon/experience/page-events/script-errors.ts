@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
 import { globalsByName } from "../../../shared/runtime";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
@@ -48,7 +49,8 @@ function describeRejection(event: Event, reason: unknown) {
   const { message, stack, sourceURL, line, column } = asRecord(reason);
   const [, file, stackLine, stackColumn] = /at\s+(?:.*?\()?(.+?):(\d+):(\d+)/.exec(asString(stack)) ?? [];
   const hasOwnPlace = typeof column === "number";
-  const asJson = () => attempt(() => JSON.stringify(reason).slice(0, maxReasonJsonLength));
+  const asJson = () =>
+    attempt(() => JSON.stringify(withoutSecretFields(reason)).slice(0, maxReasonJsonLength));
   return {
     message:
       (typeof reason === "string" ? reason : asString(message)) ||

@@ -26,6 +26,7 @@ export function createBrowserAdapter(): HostAdapter {
 
   function flush(reporter: ObslyReporter) {
     clearTimeout(timer);
+    timer = undefined;
     const payloads = queue.takeAll();
     if (reporter.checkHidden !== false && document.hidden) {
       reporter.logger.warn("当前页面不可见，日志数据将丢弃: ", payloads);
@@ -56,7 +57,7 @@ export function createBrowserAdapter(): HostAdapter {
       }
       const isNew = queue.add({ ...payload, w_cnt: 1, _servAddr: url, _hash: contentHash(payload) });
       if (this.delay === false || !isDelayed(record.category)) flush(this);
-      else if (isNew) timer = setTimeout(() => flush(this), delayMs);
+      else if (isNew) timer ??= setTimeout(() => flush(this), delayMs);
       else logger.log("logData被合并: ", payload);
     },
   };

@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { sendImage } from "../../../shared/network/beacon";
+import { requestImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { hasCode } from "../results";
@@ -20,7 +20,7 @@ export function handleScriptCheck(request: ClientRequest) {
     return false;
   attempt(
     () => {
-      const image = sendImage(reportUrl(uuid, serid));
+      const image = requestImage(reportUrl(uuid, serid));
       document.body?.append(image);
     },
     (error) => console.error("上报异常", error),

@@ -2,7 +2,7 @@ import { describe, expect, test } from "vitest";
 import { Sessions } from "../../../../devserver/services/account/sessions.ts";
 import { paymentIdOf } from "../../../../devserver/services/payment/service.ts";
 import { eventually, openMarketplace, type TestPage, userAgents } from "../../../support/index.ts";
-import { noteImageUrls, requestsAfter } from "./requests.ts";
+import { noteRecordUrls, requestsAfter } from "./requests.ts";
 
 const { marketplace, openBarePage, gotoBarePage, waitForRecords } = openMarketplace();
 
@@ -20,7 +20,7 @@ const bare = (
   head: '<meta name="data-aspm" content="a1"><style>body { margin: 0 }</style>',
   scripts: [script],
   clock: "paused",
-  before: `${noteImageUrls} call = (...command) => VoduPathlo.call(...command); ${before}`,
+  before: `${noteRecordUrls} call = (...command) => VoduPathlo.call(...command); ${before}`,
   body: `<body data-aspm="b2">${body}`,
   ...options,
 });
@@ -280,7 +280,7 @@ test.each([
 
 test("the client id outlasts the session; refused storage costs only the client id", async () => {
   const ids = async (page: TestPage) => {
-    const [line = []] = await linesAfter(page, 'imageUrls.length = 0; call("logPv")');
+    const [line = []] = await linesAfter(page, 'recordUrls.length = 0; call("logPv")');
     return { session: line[field.session], client: /clientID=(.*)/.exec(line[field.params] ?? "")?.[1] };
   };
   const page = await open(main);

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { openMarketplace, type TestPage, userAgents } from "../../../support/index.ts";
-import { noteImageUrls, requestsAfter } from "./requests.ts";
+import { noteRecordUrls, requestsAfter } from "./requests.ts";
 
 const { marketplace, openBarePage, waitForRecords } = openMarketplace();
 
@@ -13,7 +13,7 @@ const open = ({ before = "", ...options }: Parameters<typeof openBarePage>[0] = 
     scripts: ["seed-logger"],
     cookies: { cna: "device" },
     clock: "paused",
-    before: `${noteImageUrls} Math.random = () => 0.5; ${before}`,
+    before: `${noteRecordUrls} Math.random = () => 0.5; ${before}`,
     ...options,
   });
 
@@ -66,7 +66,7 @@ test("calls make records, each kind a chain of its own", async () => {
       'history.replaceState(0, "", "#tab"); Tracker.config({ hash_filter_off: true }); Tracker.log("h", "k")',
       ["k ~#tab ~#tab?seed=h"],
     ],
-    ['Tracker.pvonly(1); Tracker.click("buy"); Tracker.start()', ["page - ~;jsessionid=7?q=1#tab"]],
+    ['Tracker.pvonly(1); Tracker.click("buy"); Tracker.start()', ["page - ~;jsessionid=?q=1#tab"]],
   ];
   for (const [script, expected] of cases) expect(await recordsAfter(page, script), script).toEqual(expected);
   expect(page.errors).toEqual([]);
@@ -132,10 +132,21 @@ test.each([
     const page = await open({ before: `window.name = "nameStorage:own?${entries}"` });
     expect(await requestsAfter(page)).toEqual(atOnce);
     expect(await requestsAfter(page, `Tracker.config({ base_url: "${ownCollector}" })`)).toEqual(later);
-    expect(await recordsAfter(page, "Tracker.start()")).toEqual([`page ${ref} ~;jsessionid=7?q=1`]);
+    expect(await recordsAfter(page, "Tracker.start()")).toEqual([`page ${ref} ~;jsessionid=?q=1`]);
     expect(await page.evaluate("window.name")).toBe("own");
   },
 );
+
+test("a record that takes five seconds is given up, also for the next page", async () => {
+  marketplace.faults.set(collector.slice("https://".length), { silent: "hang" });
+  const page = await open();
+  await page.evaluate("Tracker.start()");
+  const handsOver = () => page.evaluate(`dispatchEvent(new Event("beforeunload")), /lost=http/.test(name)`);
+  await page.clock.runFor(4999);
+  expect(await handsOver()).toBe(true);
+  await page.clock.runFor(1);
+  expect(await handsOver()).toBe(false);
+});
 
 test("the collectors refuse what is not theirs", async () => {
   const page = await open({ url: pageUrl });

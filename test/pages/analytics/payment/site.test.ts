@@ -61,6 +61,24 @@ test("the second page names the first, and sends what the first could not", asyn
   expect(page.errors).toEqual([]);
 });
 
+test("credentials in the URL stay on the page", async () => {
+  const secrets = "token=SECRET1&ticket=SECRET2&st=SECRET3&code=SECRET4";
+  const next = encodeURIComponent(`${home}?id=6&${secrets}`);
+  const page = await openPage(`${home}?id=5&next=${next}&${secrets}#access_token=SECRET5`, visitor);
+  await page.evaluate(`Tracker.config({ hash_filter_off: true });
+    VoduPathlo.call("click", "c1.d1", { link: location.href, token: "SECRET6", code: "FAIL_BIZ" });
+    for (const rid of [1, 2]) VoduPathlo.remoteLog({ actionId: "mergeExpose", spmId: "c1", param4: { rid, link: location.href } })`);
+  await page.clock.runFor(700);
+  await eventually(() => spms("mergeExpose")).toHaveLength(1);
+  await page.getByRole("link", { name: "查看收费标准" }).click();
+  await eventually(() => spms("clicked")).toHaveLength(2);
+  await eventually(() => seedRecords().join()).toContain(fees);
+  const all = JSON.stringify([marketplace.records.all, await page.evaluate("name")]);
+  const decoded = [1, 2, 3, 4].reduce((text) => text.replace(/%[2-7][\dA-F]/gi, decodeURIComponent), all);
+  expect(decoded).not.toContain("SECRET");
+  for (const kept of ["id=5", "id=6", "code=FAIL_BIZ"]) expect(decoded).toContain(kept);
+});
+
 test("a page that is left untouched, by the back button, is named by both its id and its position", async () => {
   const page = await openPage(home, visitor);
   await eventually(() => spms("pageMonitor")).toHaveLength(1);
@@ -70,6 +88,13 @@ test("a page that is left untouched, by the back button, is named by both its id
   await eventually(() => spms("pageMonitor")).toHaveLength(3);
   const [, second, third] = lines("pageMonitor");
   expect(third).toMatchObject({ referSpm: "a18.b102", referPageId: second?.pageId });
+});
+
+test("collectors that hang don't keep a page loading", async () => {
+  for (const host of ["bi.coinvera.com", "collect.coinvera.com"])
+    marketplace.faults.set(host, { silent: "hang" });
+  const page = await openPage(home, { ...visitor, waitUntil: "domcontentloaded" });
+  await eventually(() => page.evaluate("document.readyState")).toBe("complete");
 });
 
 test.each(["bi.coinvera.com", "collect.coinvera.com", "seed-logger", "vodupathlo"])(

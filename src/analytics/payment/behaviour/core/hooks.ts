@@ -1,5 +1,5 @@
 import { hasOwn, type UnknownRecord } from "../../../../shared/values/objects";
-import { warnOnError } from "../../never-throw";
+import { quietly } from "../../../common/quietly";
 import type { AfterHookName, BeforeHookName, BehaviourTracker, Hook } from "../types";
 
 /** Throws for a hook that could never run: that is a mistake in the page's code. */
@@ -9,7 +9,7 @@ export function checkHook(hooks: object, name: string, hook: Hook) {
 }
 
 export const runHook = (tracker: BehaviourTracker, hook: Hook, argument?: UnknownRecord): unknown =>
-  warnOnError(() => Reflect.apply(hook, tracker, argument ? [argument] : []));
+  quietly(() => Reflect.apply(hook, tracker, argument ? [argument] : []), console.warn);
 
 /** For the operations that no hook can stop. */
 export function runBeforeHooks(tracker: BehaviourTracker, name: "set" | "send", argument: UnknownRecord) {

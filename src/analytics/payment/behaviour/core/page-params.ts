@@ -1,11 +1,11 @@
 import { asString } from "../../../../shared/values/objects";
-import { warnOnError } from "../../never-throw";
+import { quietly } from "../../../common/quietly";
 
 /** A value of the page's query, else the start parameter that the payment app opened the page with, else "". */
 export function pageParam(name: string) {
   const value = new RegExp(`\\b${name}=([^&]+)`).exec(location.search)?.[1];
   if (!value) return asString(window.CoinveraJSBridge?.startupParams?.[name]);
-  return warnOnError(() => decodeURIComponent(value)) ?? value;
+  return quietly(() => decodeURIComponent(value), console.warn) ?? value;
 }
 
 /** What the document says of itself. A later meta tag replaces an earlier one until both are known. */

@@ -1,4 +1,4 @@
-import { warnOnError } from "../../never-throw";
+import { quietly } from "../../../common/quietly";
 import type { BehaviourTracker } from "../types";
 import { runAfterHooks } from "./hooks";
 import { documentMarks } from "./page-params";
@@ -25,7 +25,7 @@ function becomeReady(tracker: BehaviourTracker) {
     bizType: bizType || tracker.bizType,
   });
   tracker.ready = true;
-  for (const command of tracker.apiCashList.splice(0)) warnOnError(() => tracker.call(...command));
+  for (const command of tracker.apiCashList.splice(0)) quietly(() => tracker.call(...command), console.warn);
   runAfterHooks(tracker, "start");
   announce("PathloOnReady");
 }

@@ -1,7 +1,8 @@
-import { sendImage } from "../../../../shared/network/beacon";
+import { cleanRecord, withoutSecrets } from "../../../../shared/reporting/credential-removal";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../../shared/values/objects";
 import { encodeText } from "../../../../shared/values/text-encoding";
-import { warnOnError } from "../../never-throw";
+import { quietly } from "../../../common/quietly";
+import { sendRecord } from "../../../common/send-record";
 import { stringify } from "../core/caret-text";
 import { describeClient } from "../core/client";
 import type { BehaviourTracker, LogRecord } from "../types";
@@ -21,7 +22,7 @@ const recordLine: Layout = (tracker, record) => {
     record.actionId,
     record.spmId || record.seedId,
     referSpm,
-    asString(tracker.url).slice(0, maxUrlLength),
+    withoutSecrets(asString(tracker.url)).slice(0, maxUrlLength),
     tracker.ref || referSpm,
     paramsField(record),
     tracker.chInfo,
@@ -37,7 +38,7 @@ const recordLine: Layout = (tracker, record) => {
     window.innerWidth,
     window.innerHeight,
     window.devicePixelRatio,
-    stringify(tracker.sysInfo),
+    stringify(cleanRecord(tracker.sysInfo)),
     tracker.quindarExpId,
   ];
 };
@@ -61,7 +62,7 @@ export const eventLine: Layout = (tracker, record) => [
   ...unused(3),
   navigator.userAgent,
   ...unused(3),
-  stringify(tracker.sysInfo),
+  stringify(cleanRecord(tracker.sysInfo)),
   ...unused(2),
   paramsField(record),
 ];
@@ -69,21 +70,22 @@ export const eventLine: Layout = (tracker, record) => [
 /** Makes the record's line from the settings of this moment, and sends it. The record is changed. */
 export function sendLine(tracker: BehaviourTracker, record: LogRecord, layout = recordLine) {
   if (typeof tracker._beforePackFinalData === "function")
-    warnOnError(() => tracker._beforePackFinalData?.(record));
-  if (isObject(record.param4)) tidyParams(record.param4);
+    quietly(() => tracker._beforePackFinalData?.(record), console.warn);
+  if (isObject(record.param4)) record.param4 = tidyParams(cleanRecord(record.param4));
   if (record.actionId === "clicked" && record.spmId) tracker.set({ lastClkSpm: record.spmId });
   const fields = layout(tracker, record).map((field) => escapeCommas(String(field ?? "")));
 
   if (tracker.debug) console.log(fields);
   if (!tracker.server) console.warn("请配置Pathlo服务接收地址");
   else
-    sendImage(`${tracker.server}?data=${encodeText(fields.join())}&time=${Date.now()}&_input_charset=utf-8`);
+    sendRecord(`${tracker.server}?data=${encodeText(fields.join())}&time=${Date.now()}&_input_charset=utf-8`);
 }
 
 function tidyParams(params: UnknownRecord) {
   for (const [key, value] of Object.entries(params))
     if (typeof value === "string") params[key] = escapeCommas(value).replace(/\s+/g, " ");
   if (typeof params.fullURL === "string") params.fullURL = params.fullURL.slice(0, maxUrlLength);
+  return params;
 }
 
 const escapeCommas = (text: string) => text.replace(/,/g, "%2C");

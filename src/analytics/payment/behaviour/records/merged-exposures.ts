@@ -1,3 +1,4 @@
+import { cleanRecord } from "../../../../shared/reporting/credential-removal";
 import { asString, type UnknownRecord } from "../../../../shared/values/objects";
 import type { FormattedRecord, LogRecord } from "../types";
 
@@ -16,7 +17,7 @@ export function createExposureMerger() {
   return {
     add(spm: string, record: FormattedRecord) {
       const { rid, ...params } = record.param4;
-      const item = itemText(params);
+      const item = itemText(cleanRecord(params));
       if (!models.has(spm)) models.set(spm, record);
       const groups: Groups = batch.get(spm) ?? Object.create(null);
       batch.set(spm, groups);

@@ -1,5 +1,6 @@
+import { withoutSecrets } from "../../../../shared/reporting/credential-removal";
 import { asString, copyOf, isObject } from "../../../../shared/values/objects";
-import { warnOnError } from "../../never-throw";
+import { quietly } from "../../../common/quietly";
 import type { Build } from "../builds";
 import { runBeforeHooks } from "../core/hooks";
 import type { LogRecord, Methods, Plugin, SendOperations } from "../types";
@@ -56,7 +57,7 @@ export function sendOperations(build: Build): Methods<SendOperations> {
     sendExpose() {
       const sender = setInterval(() => {
         const record = exposures.shift();
-        if (record) warnOnError(() => sendLine(this, record));
+        if (record) quietly(() => sendLine(this, record), console.warn);
         else clearInterval(sender);
       }, this._wap_intervalEx);
     },
@@ -66,7 +67,7 @@ export function sendOperations(build: Build): Methods<SendOperations> {
       isSendingMerged = true;
       const sender = setInterval(() => {
         const record = mergedExposures.shift();
-        if (record) warnOnError(() => sendLine(this, record));
+        if (record) quietly(() => sendLine(this, record), console.warn);
         isSendingMerged = mergedExposures.length > 0;
         if (!isSendingMerged) clearInterval(sender);
       }, this._wap_interval);
@@ -79,7 +80,7 @@ export function sendOperations(build: Build): Methods<SendOperations> {
       const record = {
         spmId: spmId || `${this.spmAPos}.${this.spmBPos}`,
         actionId,
-        param4: typeof given === "string" ? given : { ...params, ...spmParams(this) },
+        param4: typeof given === "string" ? withoutSecrets(given) : { ...params, ...spmParams(this) },
       };
       sendLine(this, record, Number.isNaN(Number(actionId)) ? undefined : build.eventLine);
     },

@@ -1,5 +1,5 @@
-import { adExchangeDomain, videoPlayerHosts } from "../../../shared/settings/analytics";
-import { quietly } from "../core/state";
+import { adExchangeDomain, videoPlayerHosts } from "../../shared/settings/analytics";
+import { quietly } from "./quietly";
 
 const dayMs = 24 * 60 * 60 * 1000;
 const defaultLifetimeDays = 20 * 365;

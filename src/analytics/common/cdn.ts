@@ -6,7 +6,6 @@ import {
   seaAssetsHost,
   secondInternationalAssetsHost,
 } from "../../shared/settings/cdn";
-import { setting } from "./core/meta-info";
 
 const internationalBases = [internationalAssetsHost, secondInternationalAssetsHost, seaAssetsHost];
 /** In the order in which they are tested. */
@@ -18,15 +17,11 @@ const otherBases = [
   seaAssetsHost,
 ];
 
-let cdnBase = assetsHost;
-
-/** Finds the CDN that the logger's script came from. */
-export function detectCdn(scriptUrl?: string | null) {
+/** The base of the CDN that the logger's script came from. */
+export function cdnOf(scriptUrl?: string | null) {
   const url = scriptUrl || document.getElementById("vndq-beacon-statora")?.getAttribute("src");
   const base = otherBases.find((base) => url?.includes(`//${base}`)) ?? assetsHost;
-  cdnBase = base === businessAssetsPath ? internationalAssetsHost : base;
+  return `//${base === businessAssetsPath ? internationalAssetsHost : base}`;
 }
 
-export const getCdnPath = () => `//${cdnBase}`;
-
-export const isInternational = () => internationalBases.includes(cdnBase) || setting("statora-env") === "int";
+export const isInternationalCdn = (cdn: string) => internationalBases.some((base) => cdn === `//${base}`);

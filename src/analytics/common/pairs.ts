@@ -1,0 +1,28 @@
+import { cleanRecord, withoutSecrets } from "../../shared/reporting/credential-removal";
+import { encodeText } from "../../shared/values/text-encoding";
+
+/** `a=1`, the value URI-encoded. */
+export const pair = (name: string, value: unknown) => `${name}=${encodeText(value ?? "")}`;
+
+export const pairs = (values: Record<string, unknown>) =>
+  Object.keys(values)
+    .map((name) => pair(name, values[name]))
+    .join("&");
+
+/**
+ * A record in the form `a=1&b=2` without credentials. Its names are its own, so `code` and `sid` stay; but where a
+ * caller has put a URL into it unencoded, what follows are the URL's parameters.
+ */
+export function withoutSecretPairs(text: string, ownNames: string[] = []) {
+  let isInUrl = false;
+  const clean = text.split("&").map((part) => {
+    if (isInUrl) return withoutSecrets(`?${part}`).slice(1);
+    const at = part.indexOf("=");
+    const name = part.slice(0, at);
+    const value = part.slice(at + 1);
+    isInUrl = value.includes("?");
+    if (at < 0) return part;
+    return `${name}=${ownNames.includes(name) ? value : cleanRecord({ [name]: value })[name]}`;
+  });
+  return clean.join("&");
+}

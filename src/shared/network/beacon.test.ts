@@ -1,0 +1,60 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { sendImage } from "./beacon";
+
+const file = URL.createObjectURL(new Blob(["GIF89a"], { type: "image/gif" }));
+const { fetch } = window;
+
+afterEach(() => {
+  window.fetch = fetch;
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+const sent = (url: string) => new Promise<boolean>((resolve) => sendImage(url, resolve));
+
+test("a record outlives its page, with the visitor's cookies", async () => {
+  const spy = vi.spyOn(window, "fetch");
+  expect(await sent("/a?b=1")).toBe(true);
+  expect(spy.mock.calls).toMatchObject([
+    ["/a?b=1", { keepalive: true, mode: "no-cors", credentials: "include" }],
+  ]);
+});
+
+const pixel = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
+
+test.each([
+  ["refuses", () => Promise.reject(new TypeError("Failed to fetch"))],
+  ["can't", undefined],
+])("an image takes the record where fetch %s", async (_, instead) => {
+  window.fetch = instead as any;
+  expect(await sent(pixel)).toBe(true);
+  expect(await sent(file.replace("blob:", "blob:x"))).toBe(false);
+});
+
+test("a collector that hangs is given up after a minute, and not asked again", async () => {
+  vi.useFakeTimers();
+  window.fetch = (_, options) =>
+    new Promise((_, reject) =>
+      options!.signal!.addEventListener("abort", () => reject(new Error("aborted"))),
+    );
+  const images = vi.spyOn(window, "Image");
+  const onDone = vi.fn();
+  sendImage("/slow", onDone);
+  await vi.advanceTimersByTimeAsync(59_999);
+  expect(onDone).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(onDone).toHaveBeenCalledExactlyOnceWith(false);
+  expect(images).not.toHaveBeenCalled();
+});
+
+test("one that was given up is heard of no more, and not sent again", async () => {
+  const onDone = vi.fn();
+  const spy = vi.spyOn(window, "fetch");
+  const images = vi.spyOn(window, "Image");
+  const record = sendImage("/slow", onDone);
+  record.abort();
+  await expect(spy.mock.results[0]!.value).rejects.toThrow();
+  await Promise.resolve();
+  expect(onDone).not.toHaveBeenCalled();
+  expect(images).not.toHaveBeenCalled();
+});
