@@ -1,9 +1,24 @@
 import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
+import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { findLightBrowser } from "./build/find-browser.mjs";
 import { yamlData } from "./build/yaml-data.ts";
 
 const launchOptions = { executablePath: findLightBrowser() };
+
+/**
+ * Where no earlier run has left its durations, Vitest begins with the largest files. These are short and take
+ * longest: begun last, they would run while all other workers have nothing to do.
+ */
+const longest = /(every-page|channel-faults|item-faults)\.test\.ts$/;
+
+class LongestFirst extends BaseSequencer {
+  override async sort(files: TestSpecification[]) {
+    const sorted = await super.sort(files);
+    const isLong = ({ moduleId }: TestSpecification) => longest.test(moduleId);
+    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))];
+  }
+}
 
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
@@ -18,6 +33,7 @@ export default defineConfig({
     testTimeout: 120_000,
     hookTimeout: 120_000,
     silent: "passed-only",
+    sequence: { sequencer: LongestFirst },
     // Vitest reads this one only here, not in a project.
     browser: { connectTimeout: 300_000 },
     projects: [
@@ -41,8 +57,9 @@ export default defineConfig({
         test: {
           name: "pages",
           globalSetup: "test/support/compile-once.ts",
-          // In CI, a page test that fails runs once more. Elsewhere it doesn't, so that races get noticed.
-          retry: process.env.CI ? 1 : 0,
+          environment: "./test/support/worker-end.ts",
+          // Files share their worker's marketplace and browser.
+          isolate: false,
           include: ["test/**/*.test.ts", "build/**/*.test.ts", "devserver/**/*.test.ts"],
         },
       },

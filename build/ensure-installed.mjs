@@ -38,9 +38,9 @@ function installPackages() {
 }
 
 function ensureBrowser() {
-  if (findBrowser()) return;
-  installDebianPackages(["chromium", "chromium-headless-shell"]);
-  if (findBrowser()) return;
+  const isInstalled = Boolean(findBrowser());
+  installDebianPackages([...(isInstalled ? [] : ["chromium", "chromium-headless-shell"]), ...missingFonts()]);
+  if (isInstalled || findBrowser()) return;
   stop(
     "The tests need Chromium or Google Chrome, and none was found.\n" +
       "Install one, or name its program in the environment: CHROMIUM=/path/to/chrome npm test",
@@ -50,14 +50,20 @@ function ensureBrowser() {
 function ensureWebKit() {
   const packages = ["webkit2gtk-driver", "xvfb", "xauth"];
   const isInstalled = () => ["WebKitWebDriver", "xvfb-run", "xauth"].every((name) => findProgram([name]));
-  if (isInstalled()) return;
-  installDebianPackages(packages);
+  installDebianPackages([...(isInstalled() ? [] : packages), ...missingFonts()]);
   if (!isInstalled())
     stop(`These tests need Linux with WebKitGTK. On Debian: apt-get install ${packages.join(" ")}`);
 }
 
+/** Most pages are in Chinese. Tests pass without a font for it, but a screenshot shows boxes. */
+function missingFonts() {
+  const { stdout } = spawnSync("fc-list", [":lang=zh"]);
+  return stdout?.length ? [] : ["fontconfig", "fonts-noto-cjk"];
+}
+
 /** Does nothing where we may not install. */
 function installDebianPackages(packages) {
+  if (!packages.length) return;
   if (process.getuid?.() !== 0 || !existsSync("/usr/bin/apt-get")) return;
   console.log(`Installing Debian's ${packages.join(", ")} …`);
   const environment = { ...process.env, DEBIAN_FRONTEND: "noninteractive" };

@@ -39,6 +39,11 @@ export class Marketplace {
     return this.listener.port;
   }
 
+  /** How many connections are open. */
+  get connections() {
+    return this.listener?.connections() ?? 0;
+  }
+
   /** Fails when two services, or a service and a page, claim the same URLs. */
   async start(port = 0, networkInterface = "127.0.0.1") {
     this.services = await loadServices();

@@ -49,6 +49,7 @@ export async function listen(
 
   return {
     port: typeof address === "object" && address ? address.port : port,
+    connections: () => sockets.size,
     async close() {
       const closed = new Promise((resolve) => server.close(resolve));
       for (const socket of sockets) socket.destroy();

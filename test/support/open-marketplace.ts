@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from "node:timers/promises";
 import type { Browser, Page } from "playwright";
 import { afterAll, afterEach, beforeAll, expect } from "vitest";
 import { Marketplace } from "../../devserver/marketplace.ts";
@@ -28,41 +29,58 @@ export const inTime = <Value>(page: TestPage, read: () => Value, stepMs = 500) =
     return read();
   });
 
+// Test files follow each other in one process. Starting these costs more than most tests do.
+const marketplace = new Marketplace();
+let started: Promise<unknown> | undefined;
+const browsers = new Map<string, Promise<Browser>>();
+
+/** What the pages load is built here, not within the time of the first test. */
+const start = () => marketplace.start().then(() => marketplace.content.manifest());
+
+async function launch(options?: BrowserOptions) {
+  const browser = await launchBrowser(marketplace, options);
+  atWorkerEnd(() => browser.close());
+  return browser;
+}
+
+/** A browser that has crashed, or didn't start, costs one test, not all that follow. */
+async function browserFor(options?: BrowserOptions) {
+  const key = options?.full ? "full" : "light";
+  const known = browsers.get(key);
+  const isOpen = await known?.then((browser) => browser.isConnected()).catch(() => false);
+  // Of two that find it closed, the first one opens the next.
+  const latest = browsers.get(key);
+  if (latest && (isOpen || latest !== known)) return latest;
+  const launched = launch(options);
+  browsers.set(key, launched);
+  return launched;
+}
+
 /**
  * The marketplace and a browser for the tests of one file. Pages have their production URLs. After each test
  * its pages are closed, and records, faults, added routes and the services' state are gone.
  */
 export function openMarketplace(browserOptions?: BrowserOptions) {
-  const marketplace = new Marketplace();
-  let browser: Browser;
-
   beforeAll(async () => {
-    await marketplace.start();
-    // What the pages load is built here, not within the time of the first test.
-    [browser] = await Promise.all([
-      launchBrowser(marketplace, browserOptions),
-      marketplace.content.manifest(),
-    ]);
+    started ??= start();
+    await started;
+    await browserFor(browserOptions);
   });
 
   afterEach(async () => {
     // All of them: a test that timed out may have opened one late.
+    const browser = await browserFor(browserOptions);
     await Promise.all(browser.contexts().map((context) => context.close()));
     marketplace.faults.clear();
     await waitForLateRecords(marketplace);
     marketplace.reset();
   });
 
-  afterAll(async () => {
-    await browser?.close();
-    await marketplace.stop();
-  });
+  afterAll(() => marketplace.content.added.clear());
 
   /** A blank page, for a test that prepares something before it navigates. */
   async function newPage(options?: PageOptions) {
-    // A browser that has crashed costs one test, not all that follow.
-    if (!browser.isConnected()) browser = await launchBrowser(marketplace, browserOptions);
-    return createPage(browser, options);
+    return createPage(await browserFor(browserOptions), options);
   }
 
   async function openPage(url: string, { cookies, waitUntil, ...options }: PageOptions & VisitOptions = {}) {
@@ -105,12 +123,12 @@ async function visit(page: Page, url: string, { cookies = {}, waitUntil }: Visit
   await page.goto(url, { waitUntil });
 }
 
-/** What pages send while they close arrives after it; the next test must not take it for its own. */
-async function waitForLateRecords({ records }: Marketplace) {
-  const quietMs = 100;
-  let count: number;
-  do {
-    count = records.all.length;
-    await new Promise((resolve) => setTimeout(resolve, quietMs));
-  } while (records.all.length > count);
+/**
+ * What pages send while they close arrives after it; the next test must not take it for its own. The browser
+ * drops a page's connections once it has sent everything.
+ */
+async function waitForLateRecords(marketplace: Marketplace) {
+  const latest = Date.now() + 5000; // a test may hold a connection of its own
+  do await sleep(10);
+  while (marketplace.connections && Date.now() < latest);
 }

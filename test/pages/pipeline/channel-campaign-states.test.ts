@@ -13,7 +13,11 @@ const inApp: PageOptions = { device: "android", app: "app" };
 
 const ready = (page: Page) => page.waitForFunction("window.__prerender?.ready");
 const attach = (page: Page) => page.getByRole("button", { name: "Open the campaign" }).tap();
-const describeRecords = () => marketplace.records.all.map((record) => JSON.stringify(record));
+/** Without the settings that one page in 99 reports. */
+const describeRecords = () =>
+  marketplace.records.all
+    .map((record) => JSON.stringify(record))
+    .filter((record) => !record.includes("/m.i.c"));
 const pageViews = () => describeRecords().filter((record) => record.includes('"functype":"2001"'));
 
 test.each(["android", "iphone"] as const)(

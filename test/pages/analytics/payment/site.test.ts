@@ -13,7 +13,8 @@ const spms = (actionId: string) => lines(actionId).map(({ spm }) => spm);
 const seedRecords = () => received("/web/bi.do").map(({ BIProfile, ref, pg }) => `${BIProfile} ${ref} ${pg}`);
 
 test("blocks are reported as they come into view", async () => {
-  const page = await openPage(home, visitor);
+  // Two blocks have room, and the third one is well out of view, whatever font the page finds.
+  const page = await openPage(home, { ...visitor, viewport: { width: 1280, height: 700 } });
   await eventually(() => spms("exposure").sort()).toEqual(
     [1, 2, 3, 4].map((place) => `a18.b101.c3.${place}`),
   );
