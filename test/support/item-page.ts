@@ -3,6 +3,8 @@ import type { Page } from "playwright";
 import type { Marketplace } from "../../devserver/marketplace.ts";
 import { Sessions } from "../../devserver/services/account/sessions.ts";
 import { sampleItems } from "../../pages/item-detail/server.ts";
+import type { PageOptions } from "./browser.ts";
+import type { openMarketplace } from "./open-marketplace.ts";
 
 export const items = {
   oranges: sampleItems["Two properties, one pair sold out"],
@@ -31,6 +33,15 @@ export async function signIn(page: Page, marketplace: Marketplace) {
   }));
   await page.context().addCookies(cookies);
 }
+
+/** Returns the function that opens a page on a phone whose owner is signed in. */
+export const signedInPhone = ({ marketplace, newPage }: ReturnType<typeof openMarketplace>) =>
+  async function open(url: string, options?: PageOptions) {
+    const page = await newPage({ device: "android", reducedMotion: "reduce", ...options });
+    await signIn(page, marketplace);
+    await page.goto(url, { waitUntil: "domcontentloaded" });
+    return page;
+  };
 
 /** The topmost visible button whose name starts so. */
 export const buttonOf = (page: Page, name: string) =>

@@ -62,13 +62,14 @@ export default class FavToggle {
   private initEvent() {
     this.$el?.addEventListener("click", (event) => {
       pageApp().wechatPreventDefault(event);
-      this.product.onLoad(["item", "isLogin"], ({ itemId }, isLogin) => {
-        if (!isLogin) return pageApp().login();
-        this.wasTapped = true;
-        showLoading();
-        if (isSet(this.isFaved)) this.remove(String(itemId));
-        else this.add(String(itemId));
-      });
+      pageApp().requireLogin(() =>
+        this.product.onLoad("item", ({ itemId }) => {
+          this.wasTapped = true;
+          showLoading();
+          if (isSet(this.isFaved)) this.remove(String(itemId));
+          else this.add(String(itemId));
+        }),
+      );
     });
   }
 

@@ -48,6 +48,14 @@ export class StoreChooser {
     });
     const title = "选择门店";
     const contentBody = element("iframe", { src: url.href, title });
-    return new CoverClass({ title, hasFooter: true, className: "top20", contentBody, contentFooter: "关闭" });
+    return new CoverClass({
+      title,
+      hasFooter: true,
+      className: "top20",
+      contentBody,
+      contentFooter: "关闭",
+      // The chooser's own steps are entries of the history.
+      disableRoute: true,
+    });
   }
 }

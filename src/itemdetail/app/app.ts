@@ -19,6 +19,7 @@ import {
   recordStep,
   reportLoadFailure,
   track,
+  unlessLeft,
   waitForModule,
 } from "../kit";
 import type { LazyModules } from "../lazy-modules";
@@ -29,6 +30,7 @@ import type { Product } from "../model/product";
 import type { Id, Params } from "../model/sku-types";
 import type SkuPanel from "../sku-panel/sku-panel";
 import type AreaChooser from "../widgets/area-chooser";
+import { leaveOldCovers } from "../widgets/cover-history";
 import Loading from "../widgets/loading";
 import type PhotoViewer from "../widgets/photo-viewer";
 import type TabStatistics from "../widgets/tab-statistics";
@@ -44,6 +46,7 @@ import { recordWithContext, sendHeldImage, sendItemImage, tabStatisticsIds } fro
 const decisionDelayMs = 512;
 /** One image or log request that hangs holds up the window's load event for good. */
 const maxLoadWaitMs = 3000;
+const maxLoginCheckMs = 3000;
 const defaultCityId = 330100;
 const defaultAddressLevel = 2;
 
@@ -118,6 +121,28 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
         navigate(loginUrl ? `${loginUrl}&${back}` : `//${mallSignInHost}/?${back}`),
       );
     }
+  }
+
+  /**
+   * Goes on if the visitor is signed in, and leaves for the sign-in page if not. When the check takes too long, the
+   * request that needs the sign-in finds out.
+   */
+  requireLogin(goOn: () => void) {
+    let isDone = false;
+    const leaveOrGoOn = unlessLeft((isLogin?: boolean | null) => {
+      if (isLogin || isLogin === undefined) goOn();
+      else this.login();
+    });
+    const finish = (isLogin?: boolean | null) => {
+      if (isDone) return;
+      isDone = true;
+      clearTimeout(timer);
+      this.onLoading((loading) => loading.hide());
+      leaveOrGoOn(isLogin);
+    };
+    const timer = setTimeout(finish, maxLoginCheckMs);
+    this.product.onLoad("isLogin", finish);
+    if (!isDone) this.onLoading((loading) => loading.show());
   }
 
   /** Calls back once the page has loaded or, in an app, once its bridge is ready; also when that is overdue. */
@@ -233,6 +258,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
 
   private initSkuUrl() {
     keepSkuInUrl(this.product);
+    leaveOldCovers();
   }
 
   private initDecisionUrl() {

@@ -12,12 +12,16 @@ export function keepSkuInUrl(product: Product) {
         set({ ...state, skuId: sku?.skuId ?? null, sku_properties: sku ? null : joinPairs(choice) }),
     }),
   );
-  product.onChange("state", (state) => {
-    const query = queryOf(state);
-    const url = location.href.replace(/[?#].*/, "") + (query && `?${query}`) + location.hash;
-    // Safari refuses more than a hundred replacements in thirty seconds.
-    attempt(() => history.replaceState(history.state, "", url));
-  });
+  product.onChange("state", showInUrl);
+  // The entry that the visitor comes back to has the choice of an earlier moment.
+  window.addEventListener("popstate", () => product.onLoad("state", showInUrl));
+}
+
+function showInUrl(state: Params) {
+  const query = queryOf(state);
+  const url = location.href.replace(/[?#].*/, "") + (query && `?${query}`) + location.hash;
+  // Safari refuses more than a hundred replacements in thirty seconds.
+  attempt(() => history.replaceState(history.state, "", url));
 }
 
 /** Only what would change the query's meaning, so that "1:2;3:4" stays readable. */

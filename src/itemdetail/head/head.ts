@@ -24,7 +24,10 @@ export default class Head {
       ["skuSummary", "price", "disabledItem", "item"],
       (choice, { priceChar }, disabled, item) => {
         // Values that are computed once would keep the gaps of the missing document, so the whole page loads again.
-        const notice = item.title && retryNotice("价格和库存暂时无法获取", () => location.reload());
+        const notice =
+          choice.quantity === 0
+            ? span("state", choice.quantityText)
+            : item.title && retryNotice("价格和库存暂时无法获取", () => location.reload());
         fill(price, ...(priceLine(choice, priceChar) ?? [notice]), disabled && span("state", "已下架"));
       },
     );

@@ -38,6 +38,15 @@ export function openWindow(url: unknown, onRefused: () => void = () => navigate(
   else onRefused();
 }
 
+/** The same callback, until the visitor leaves the page: one who comes back doesn't expect it to go on. */
+export function unlessLeft<Args extends unknown[]>(callback: (...args: Args) => void) {
+  let hasLeft = false;
+  window.addEventListener("pagehide", () => (hasLeft = true), { once: true });
+  return (...args: Args) => {
+    if (!hasLeft) callback(...args);
+  };
+}
+
 export const toast = (text: string) => window.app?.onToast((widget) => widget.show(text));
 export const showLoading = () => window.app?.onLoading((loading) => loading.show());
 export const hideLoading = () => window.app?.onLoading((loading) => loading.hide());

@@ -26,18 +26,22 @@ export function readFailure(failure: unknown) {
   };
 }
 
-/** An object from one of our services, whose type the caller vouches for. A failure is tracked and gives undefined. */
+/**
+ * An object from one of our services. The caller vouches for its type, or gives a test that a refusal doesn't pass. A
+ * failure is tracked and gives undefined.
+ */
 export async function getJsonp<Data>(
   url: string,
   params: Params = {},
   timeoutMs?: number,
+  isValid: (data: unknown) => boolean = isObject,
 ): Promise<Data | undefined> {
   const request = jsonpFetch(appendQuery(url, param(params)), { method: "jsonp", timeout: timeoutMs });
   const data: unknown = await request.then(
     (response) => response.json(),
     () => undefined,
   );
-  if (!isObject(data)) {
+  if (!isValid(data)) {
     track("jsonp.err", "bat", { type: "error", msg: url });
     return undefined;
   }

@@ -1,15 +1,19 @@
-import type { Inventory, Limit } from "./sku-types";
+import type { Id, Inventories, Inventory, Limit } from "./sku-types";
 
-/** Infinite where the stock is unlimited or unknown. */
+const notSoldHere: Inventory = { quantity: 0, quantityText: "所选区域暂时缺货" };
+
+/** A SKU that the table doesn't list isn't sold in the chosen area. Without a table nothing is known. */
+export const inventoryOf = (inventories: Inventories | null, skuId: Id): Inventory =>
+  inventories?.[skuId] ?? (Object.keys(inventories ?? {}).length ? notSoldHere : {});
+
+/** Infinite where the stock is unlimited, or the entry says nothing of it: the order page checks again. */
 export const stockOf = ({ quantity }: Pick<Inventory, "quantity">) =>
   Number(quantity ?? Number.POSITIVE_INFINITY);
 
+export const isInStock = (inventory: Inventory) => stockOf(inventory) > 0;
+
 /** Infinite without a limit. */
 export const limitOf = ({ limit }: Limit) => Number(limit) || Number.POSITIVE_INFINITY;
-
-/** Unknown stock is no stock. */
-export const isInStock = (inventory?: Inventory) =>
-  inventory?.quantity !== undefined && stockOf(inventory) > 0;
 
 /** The number in a field that may be null, absent or empty. */
 export const numberIfSet = (value: unknown) =>

@@ -1,8 +1,8 @@
-import { isInStock } from "./bounds";
+import { inventoryOf, isInStock } from "./bounds";
 import type { ChoiceNames, SkuValues } from "./named-values";
 import type { Product } from "./product";
 import { type Availability, SkuModel } from "./sku-model";
-import { pairsOf } from "./sku-pairs";
+import { pairsOf, skusOf } from "./sku-pairs";
 import type { BundleItemData, BundleSkuMap, Choice, Id, Inventory, SkuBase, SkuCore } from "./sku-types";
 import { onlyValues } from "./values/first-choice";
 import { listOf, namesOf, selectInfoOf } from "./values/sku-list";
@@ -50,7 +50,7 @@ export default class BundleItem extends SkuModel<BundleItemValues> {
         if (!found) return;
         const skus = Object.values(found);
         if (!skus.length) callback(-1);
-        else callback(skus.some(({ skuId }) => skuId && isInStock(inventories[skuId])) ? 1 : 0);
+        else callback(skus.some(({ skuId }) => skuId && isInStock(inventoryOf(inventories, skuId))) ? 1 : 0);
       }),
     );
   }
@@ -63,7 +63,7 @@ export default class BundleItem extends SkuModel<BundleItemValues> {
     once("skuBase", ["itemData"], ({ skuBase }) => skuBase ?? null);
     once("skuCore", ["itemData"], ({ skuCore }) => skuCore ?? null);
     once("skuProps", ["skuBase"], (base) => base?.props ?? null);
-    once("skuMaps", ["skuBase"], (base) => base?.skus ?? null);
+    once("skuMaps", ["skuBase"], skusOf);
     once("sku2info", ["skuCore"], (core) => core?.sku2info ?? null);
     once("skuList", ["skuProps"], listOf);
 

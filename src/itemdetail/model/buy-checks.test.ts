@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { makeProduct, type Setup } from "../page-for-tests";
+import { makeProduct, type Setup, sku2info } from "../page-for-tests";
 import type { BuyParams } from "./buy-checks";
 import type { Product } from "./product";
 
@@ -10,7 +10,10 @@ function check(product: Product, params: BuyParams) {
   return callback.mock.calls[0]![0].message;
 }
 
-const services = { allServices: [{ serviceId: 1, autoSelect: true, limit: 2 }] };
+const soldInTwos = { skuCore: { skuItem: { unitBuy: 2 } } };
+const onlyBlueHere = { skuCore: { sku2info: { 0: sku2info[0], blueS: sku2info.blueS } } };
+const service = { serviceId: 1, autoSelect: true };
+const services = { allServices: [{ ...service, limit: 2 }] };
 
 test.each<[Setup, BuyParams, string?]>([
   [{ chosen: {} }, { type: 1 }],
@@ -20,13 +23,32 @@ test.each<[Setup, BuyParams, string?]>([
   [{ query: "sku=1:23;11:12" }, { type: 1 }, "请选择商品属性"],
   [{ chosen: { quantity: 0 }, skip: { trade: {} } }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
   [{ chosen: {}, skip: { trade: { buyEnable: true } } }, { type: 2 }, "商品不能加入购物车"],
+  [{ chosen: {}, skip: { trade: { cartEnable: true } } }, { type: 2 }],
   [{ chosen: { quantity: null, limit: 2 } }, { type: 1 }, "很抱歉，当前只可以购买2件商品"],
   [{ chosen: { quantity: 1, limit: 2 } }, { type: 1 }, "很抱歉，当前只可以购买1件商品"],
   [{ chosen: { limit: 1 }, skip: { services } }, { type: 1 }, "当前选择服务，只可以购买2件商品"],
+  [{ chosen: {}, skip: { services: { allServices: [{ ...service, limit: 3 }] } } }, { type: 1 }],
+  [{ chosen: { limit: 5 }, skip: soldInTwos }, { type: 1 }, "很抱歉，当前只可以购买5件商品"],
+  [{ chosen: { limit: 6 }, skip: soldInTwos }, { type: 1 }],
+  [{ query: "skuId=redS", skip: onlyBlueHere }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [{ detail: { skuBase: { skus: [] } } }, { type: 1 }],
 ])("three pieces of %j with %j: %s", (setup, params, message) => {
   const product = makeProduct(setup);
   product.update("amount", { value: 3 });
   expect(check(product, params)).toBe(message);
+});
+
+test.each([
+  [0, "很抱歉，当前只可以购买0件商品"],
+  ["1", "很抱歉，当前只可以购买1件商品"],
+  ["", undefined],
+  [null, undefined],
+])("two pieces of a partner's stock of %j: %s", (amount, message) => {
+  const product = makeProduct({ chosen: {} });
+  product.setAmount(2);
+  product.update("3rdExtraInfo", { value: { amount } });
+  product.update("amount", { value: 2 });
+  expect(check(product, { type: 1 })).toBe(message);
 });
 
 test("a failure that names a lower level gives way to the levels above that", () => {

@@ -1,6 +1,7 @@
 // The checks before a buy or a cart. Higher levels are checked first.
 import { recordStep } from "../kit";
 import { limitOf, numberIfSet, stockOf } from "./bounds";
+import type { Order } from "./order";
 import type { Product } from "./product";
 import { namesOf } from "./values/sku-list";
 
@@ -12,6 +13,8 @@ export interface BuyParams {
   type?: number;
   button?: Element;
   callback?(result: TradeResult): void;
+  /** Taken at the tap; by default, when the buy starts. */
+  order?: Order;
   /** The lowest level to check. */
   level?: number;
 }
@@ -30,7 +33,8 @@ export interface TradeResult {
 export type Validator = (params: BuyParams, done: (failure?: TradeResult | null) => void) => void;
 export type ValidatorsByLevel = Record<number, Validator[] | undefined>;
 
-const offerLevel = 8;
+/** For what no choice of the buyer can mend. */
+export const offerLevel = 8;
 const choiceLevel = 2;
 
 /** `pending` is the worst failure so far that named a lower level than its validator's. */

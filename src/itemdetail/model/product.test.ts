@@ -1,5 +1,6 @@
 import { expect, test, vi } from "vitest";
 import { makeApp, makeProduct, type Setup, sku2info, valueIn } from "../page-for-tests";
+import type { SkipData } from "./documents";
 import { Product } from "./product";
 import type { Services } from "./sku-types";
 
@@ -91,6 +92,7 @@ test.each([
   [150, null, 0, 1, 150],
   [250, null, null, 1, 200],
   [250, 1000, 5, 1, 5],
+  [250, 100, null, 2, 50],
   ["9".repeat(30), 9, null, 1, 9],
 ])(
   "the amount %j with stock %j, limit %j and unit %i becomes %i",
@@ -116,6 +118,8 @@ test("the smallest limit wins", () => {
   const skuBuy = { buyPattern: { type: [{ limit: 1 }, { selected: true, limit: 3 }] } };
   const product = makeProduct({ chosen: { limit: 5, limitText: "五件" }, skip: { skuCore: { skuBuy } } });
   expect(valueIn(product, "limitInfo")).toMatchObject({ limit: 3, limitText: "每人限购3件", quantity: 9 });
+  product.update("3rdExtraInfo", { value: { amount: 2 } });
+  expect(valueIn(product, "limitInfo")?.limit).toBe(2);
 });
 
 const box = {
@@ -126,9 +130,11 @@ const box = {
   ],
 };
 const card = { serviceId: "card", price: 50 };
+const soldInThrees = { skuItem: { unitBuy: 3 } };
 
 test("a SKU's own service price doesn't outlive it", () => {
-  const sku2serviceMap = { redS: [{ serviceId: "box", serviceSkuPrices: [{ uniqueId: "a", price: 7 }] }] };
+  const boxPrice = { serviceId: "box", serviceSkuPrices: [{ uniqueId: "a", price: 7 }] };
+  const sku2serviceMap = { redS: [boxPrice, { serviceId: "another", price: 1 }] };
   const product = makeProduct({
     skip: { services: { multiSelect: true, allServices: [box, card], sku2serviceMap } },
   });
@@ -139,6 +145,15 @@ test("a SKU's own service price doesn't outlive it", () => {
     return valueIn(product, "servicePrice")?.value;
   };
   expect([priceWith("redS"), priceWith("blueS")]).toEqual(["57.00", "150.00"]);
+  product.update("3rdExtraInfo", { value: { servicePrice: 2 } });
+  expect(valueIn(product, "servicePrice")?.value).toBe("200.00");
+});
+
+test("a service without options is charged under an id of its own too", () => {
+  const product = makeProduct({ skip: { services: { allServices: [{ ...card, uniqueId: 9 }] } } });
+  product.selectService("card");
+  expect(valueIn(product, "selectedService")).toEqual({ card: 9 });
+  expect(valueIn(product, "servicePrice")).toEqual({ value: "50.00" });
 });
 
 test.each<[Services, object]>([
@@ -179,7 +194,7 @@ test("a single choice replaces the one before, and a required one can't be given
 test("instalments follow price and amount, and lose no cent to binary fractions", () => {
   const period = [
     { count: 3, ratio: "0" },
-    { count: 6, ratio: "0.045", coupon: "c", couponPrice: 300 },
+    { count: 6, ratio: "0.045", coupon: "c", couponPrice: 270 },
   ];
   const product = makeProduct({ skip: { skuVertical: { installment: { period } } } });
   expect(valueIn(product, "installment")?.period?.[0]).toMatchObject({ price: 3.33, priceDesc: "起" });
@@ -191,6 +206,24 @@ test("instalments follow price and amount, and lose no cent to binary fractions"
   });
   product.update("3rdExtraInfo", { value: { price: 0.435 } });
   expect(valueIn(product, "installment")?.period?.[0]?.price).toBe(0.29);
+  product.update("3rdExtraInfo", { value: { price: 0.65 } });
+  expect(valueIn(product, "installment")?.period?.[1]?.priceMoney).toBe("22.63");
+});
+
+test.each<[string, SkipData["skuVertical"]]>([
+  ["¥10 a piece", { installment: { period: [{ count: 3 }] } }],
+  ["its own amount", { installment: { period: [{ count: 3 }], sku2Installment: { 0: 9, redS: 1000 } } }],
+])("instalments at %s cover every piece of every pack, and its service", (_, skuVertical) => {
+  const services = { allServices: [{ ...card, autoSelect: true }] };
+  const product = makeProduct({ chosen: {}, skip: { skuVertical, services, skuCore: soldInThrees } });
+  product.setAmount(2);
+  expect(valueIn(product, "installment")?.period?.[0]?.price).toBe(21);
+});
+
+test("a car's stock is that of the chosen store", () => {
+  const product = makeProduct({ chosen: {}, detail: { tags: { enable: true, tags: { isZhengChe: true } } } });
+  product.update("carSoldStore", { value: { qtys: { 0: 9, redS: 3 } } });
+  expect(valueIn(product, "skuSummary")?.quantityText).toBe("库存 3件");
 });
 
 test("another scene fetches skip data through the gateway; the choice and once-values stay", async () => {
@@ -204,6 +237,39 @@ test("another scene fetches skip data through the gateway; the choice and once-v
     data: { exParams: '{"scene":"live","areaId":310100}' },
   });
   expect([valueIn(product, "buyPrice")?.priceText, valueIn(product, "buyer")]).toEqual(["8", { a: 1 }]);
+});
+
+const paidCard = (price: number) => ({ allServices: [{ ...card, price, autoSelect: true }] });
+
+test.each<[string, SkipData | { ret: string[] }, string]>([
+  ["the same offer", { skuCore: { sku2info }, services: paidCard(50) }, "redS to 310100, address null"],
+  [
+    "another price",
+    { skuCore: { sku2info: { redS: {} } }, services: paidCard(50) },
+    "商品信息有变化，请确认后再提交",
+  ],
+  ["a dearer service", { skuCore: { sku2info }, services: paidCard(60) }, "商品信息有变化，请确认后再提交"],
+  ["a refusal", { ret: ["FAIL::了"] }, "地址切换失败，请稍后再试"],
+])("an order that waits for another place's offer, and gets %s: %j", async (_, response, outcome) => {
+  const product = makeProduct({ scene: "live", chosen: {}, skip: { services: paidCard(50) } });
+  product.update("addressId", { value: 5 });
+  let respond = (_: object) => {};
+  const request = () => new Promise((resolve) => (respond = resolve));
+  vi.stubGlobal("lib", { gatx: { request } });
+  product.changeLocation(310100);
+  const outcomes: string[] = [];
+  const take = () =>
+    product.takeOrder(
+      ({ selectedSku, areaId, addressId }) =>
+        outcomes.push(`${selectedSku?.skuId} to ${areaId}, address ${addressId}`),
+      (reason) => outcomes.push(reason),
+    );
+  take();
+  take();
+  expect(outcomes).toEqual([]);
+  const value = JSON.stringify({ delivery: { areaId: 310100 }, ...response });
+  respond({ data: { ModuleDatas: { apiStack: { value } } } });
+  await expect.poll(() => outcomes).toEqual([outcome]);
 });
 
 test("new skip data keeps the chosen services if it offers the same, and the chosen plan if it has one", async () => {
@@ -224,9 +290,14 @@ test("new skip data keeps the chosen services if it offers the same, and the cho
   product.selectInstallment(3);
   expect(await receive(offering({ count: 3, ratio: 0.1 }))).toEqual([{ box: "b" }, 0.1]);
   expect(await receive(offering({ count: 6, ratio: 0.1 }))).toEqual([{ box: "b" }, undefined]);
+  product.selectSkuId("blueS");
+  expect(valueIn(product, "selectedService")).toEqual({ card: "0" });
 });
 
-test("the items of a bundle choose its SKU together, by whole ids", async () => {
+test.each([
+  ["with", {}],
+  ["without", { skuBase: { skus: [{ skuId: "redM" }, { skuId: "redS" }, { skuId: "blueS" }] } }],
+])("the items of a bundle choose its SKU together, %s properties of its own", async (_, detail) => {
   const part = (itemId: number, vids: number[]) => ({
     itemId,
     skuBase: {
@@ -234,9 +305,9 @@ test("the items of a bundle choose its SKU together, by whole ids", async () => 
       skus: vids.map((vid) => ({ skuId: vid, propPath: `1:${vid}` })),
     },
   });
-  const bundleItemList = [part(1, [11, 112, 3, 4]), part(21, [11]), { itemId: 2 }];
+  const bundleItemList = [part(1, [11, 112, 3, 4]), part(21, [11]), { itemId: 2, skuBase: { skus: [] } }];
   const bundleSkuMap = { "1.11~21.11~2": "redM", "1.112~21.11~2": "redS", "1.3~21.11~2": "blueS" };
-  const product = makeProduct({ detail: { isBundleItem: true } });
+  const product = makeProduct({ detail: { isBundleItem: true, ...detail } });
   vi.stubGlobal("lib", {
     gatx: { H5Request: async () => ({ data: { success: true, bundleItemList, bundleSkuMap } }) },
   });
@@ -252,4 +323,6 @@ test("the items of a bundle choose its SKU together, by whole ids", async () => 
   expect(valueIn(product, "selectedSku")?.skuId).toBe("redS");
   first.deselectSkuProp(1);
   expect(valueIn(product, "selectedSku")).toBeNull();
+  first.selectSkuProp(1, 3);
+  expect(valueIn(product, "selectedSku")?.skuId).toBe("blueS");
 });

@@ -1,19 +1,21 @@
 import { pageQuery, toast, track } from "../kit";
 import type { Area } from "../widgets/area-service";
-import { isInStock, limitOf, stockOf } from "./bounds";
+import { inventoryOf, isInStock, limitOf, stockOf } from "./bounds";
 import {
   addStandardValidators,
   type BuyParams,
   buyType,
   cartType,
   checkLevels,
+  offerLevel,
   type TradeResult,
   type Validator,
   type ValidatorsByLevel,
 } from "./buy-checks";
 import type { DetailDocument, SkipData } from "./documents";
 import type { ProductValues } from "./named-values";
-import { fetchSkipData } from "./skip-data";
+import { freezeOrder, isSameOffer, type Order } from "./order";
+import { SkipDataRefresh } from "./skip-data-refresh";
 import { type Availability, SkuModel } from "./sku-model";
 import { findSku, matching, parsePairs, sameId, splitAtFirst } from "./sku-pairs";
 import type { Choice, Id, Numeric, Params, ServiceChoice, Sku } from "./sku-types";
@@ -46,7 +48,7 @@ export class Product extends SkuModel<ProductValues> {
   private maxLevel = 0;
   private _decisionVList: DecisionValidator[] = [];
   private soldAreas = new SoldAreas(this);
-  private latestSkipRequest = 0;
+  private refresh = new SkipDataRefresh(this);
 
   constructor(detail?: DetailDocument | null, skip?: SkipData | null, scene = "lumeria") {
     super();
@@ -66,8 +68,8 @@ export class Product extends SkuModel<ProductValues> {
 
     // This also makes the first choice now, before the app rewrites the URL that it is read from.
     this.onChange("limitInfo", () => this.onLoad("amount", (amount) => this.setAmount(amount)));
-    // A link must not put another item's id and price under this one's title.
-    const { itemId: _, ...query } = pageQuery();
+    // A link must not put another item's id and price under this one's title, nor choose among the buyer's addresses.
+    const { itemId: _, addressId: __, ...query } = pageQuery();
     if ("querySkip" in query) setTimeout(() => this.querySkip(query));
   }
 
@@ -77,9 +79,9 @@ export class Product extends SkuModel<ProductValues> {
       if (!skus?.length) return;
       const sku = findSku(skus, skuId);
       this.update("selectedSkuProp", { value: parsePairs(sku?.propPath) });
-      if (!sku) return;
-      this.update("selectedSkuList", { value: [sku] });
-      this.update("selectedSku", { value: sku });
+      // A bundle's SKUs may have no properties of their own, so these don't follow by themselves.
+      this.update("selectedSkuList", { value: sku ? [sku] : skus });
+      this.update("selectedSku", { value: sku ?? null });
     });
   }
 
@@ -120,31 +122,23 @@ export class Product extends SkuModel<ProductValues> {
       const set = (value: number) =>
         value > 0 && Number.isSafeInteger(value) && this.update("amount", { value });
       const amount = Number.parseInt(String(input), 10);
-      const bounds = [limitOf(limitInfo), stockOf(limitInfo)];
+      const bounds = [limitOf(limitInfo), stockOf(limitInfo)].map((pieces) =>
+        Math.floor(pieces / limitInfo.unitBuy),
+      );
       if (Number.isNaN(amount)) return set(1);
       if (amount > maxAmount && scene !== "miniBuy") {
         toast("不能再加了，前往下单页增加购买数量");
         return set(Math.min(maxAmount, ...bounds));
       }
-      const exceeded = bounds.filter((bound) => amount * limitInfo.unitBuy > bound);
+      const exceeded = bounds.filter((bound) => amount > bound);
       if (!exceeded.length) set(amount);
-      else if (exceeded.length === 1) set(Math.floor(exceeded[0]! / limitInfo.unitBuy));
+      else if (exceeded.length === 1) set(exceeded[0]!);
     });
   }
 
   /** Fetches the skip data again. A request that a later one has overtaken calls neither callback. */
   querySkip(params: Params = {}, onDone?: () => void, onFailed?: () => void) {
-    this.onLoad(["detailData", "optionalApis", "scene"], async ({ item }, apis, scene) => {
-      const request = ++this.latestSkipRequest;
-      const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
-      if (request !== this.latestSkipRequest) return;
-      if (!skipData) return onFailed?.();
-      this.update("skipData", { value: skipData });
-      // The chosen plan may have another fee now, or be gone.
-      this.onLoad("currentInstallment", ({ count }) => count && this.selectInstallment(count));
-      console.log("update,skipData");
-      onDone?.();
-    });
+    this.refresh.start(params, onDone, onFailed);
   }
 
   changeLocation(areaId: Id, onDone?: () => void) {
@@ -168,19 +162,35 @@ export class Product extends SkuModel<ProductValues> {
     checkLevels(this._bvList, this.maxLevel, params, callback);
   }
 
+  /** Gives the order that the page shows at this moment, or the reason why there is none. */
+  takeOrder(onTaken: (order: Order) => void, onRefused: (reason: string) => void) {
+    const seen = freezeOrder(this);
+    this.refresh.whenSettled((hasPlace) => {
+      const order = freezeOrder(this);
+      if (!hasPlace) onRefused("地址切换失败，请稍后再试");
+      else if (!isSameOffer(seen, order)) onRefused("商品信息有变化，请确认后再提交");
+      else onTaken(order);
+    });
+  }
+
   /** Runs the checks, and then the trade module's buy or cart step. */
   buy(params: BuyParams) {
-    const { type = buyType } = params;
+    const { type = buyType, order } = params;
     const isCart = type === cartType;
-    const watchdog = setTimeout(() => {
-      track(`trade.${isCart ? "cart.lose" : "buy"}`, "bat", { type: "error", msg: `url,${location.href}` });
-    }, buyWatchdogMs);
+    let watchdog: ReturnType<typeof setTimeout> | undefined;
     const finish = (outcome: TradeResult) => {
       const result = { ...outcome, type };
       clearTimeout(watchdog);
       this.update("tradeResult", { value: result });
       params.callback?.(result);
     };
+    if (!order) {
+      const refuse = (message: string) => finish({ level: offerLevel, name: "place", message });
+      return this.takeOrder((taken) => this.buy({ ...params, order: taken }), refuse);
+    }
+    watchdog = setTimeout(() => {
+      track(`trade.${isCart ? "cart.lose" : "buy"}`, "bat", { type: "error", msg: `url,${location.href}` });
+    }, buyWatchdogMs);
     this.canBuy(params, (result) => {
       if (result.level > 0) finish(result);
       else if (isCart) this._cartInPhone?.(params, finish);
@@ -209,7 +219,10 @@ export class Product extends SkuModel<ProductValues> {
     this.onLoad(["skuMaps", "sku2info"], (skus, inventories) => {
       if (!skus) return;
       const fits = matching(choice);
-      const isOffered = ({ skuId }: Sku) => isInStock(inventories[skuId]) || inventories[skuId]?.enableClick;
+      const isOffered = ({ skuId }: Sku) => {
+        const inventory = inventoryOf(inventories, skuId);
+        return isInStock(inventory) || inventory.enableClick;
+      };
       if (skus.some((sku) => fits(sku) && isOffered(sku))) callback(1);
       else callback(skus.some(fits) ? 0 : -1);
     });

@@ -2,6 +2,8 @@
 import { param } from "../../service/fetch/query-tool";
 import { skipDataHost } from "../../shared/settings/item-detail";
 import { appendQuery } from "../../shared/urls/query";
+import { isObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import { gateway, getJsonp, pageQuery, queryValue } from "../kit";
 import type { Apis, SkipData } from "./documents";
 import type { Id, Params } from "./sku-types";
@@ -15,14 +17,23 @@ interface SkipRequest {
 
 const ownScenes = ["lumeria", "miniBuy"];
 const trackingKeys = ["id", "spm", "utparam", "pvid", "scm"];
+const placeKeys = ["areaId", "addressId", "storeId", "freezerId"];
 
-/** Undefined when the request fails. */
+/** Whether the buyer asks for another place. */
+export const namesPlace = (params: Params) => placeKeys.some((key) => params[key]);
+
+/** Services also answer with a refusal, which is an object too. */
+const isSkipData = (response: unknown): response is SkipData =>
+  isObject(response) && isObject(response.skuCore);
+
+/** Undefined when the request fails or is refused. */
 export const fetchSkipData = (request: SkipRequest) =>
   ownScenes.includes(request.scene) ? fromSkipService(request) : fromGateway(request);
 
 function fromSkipService({ itemId, apis, params }: SkipRequest) {
   const query = pageQuery();
-  for (const key of trackingKeys) delete query[key];
+  const replaced = namesPlace(params) ? [...trackingKeys, ...placeKeys] : trackingKeys;
+  for (const key of replaced) delete query[key];
   const { gravimoParams, ...others }: Params = { ...query, itemId, ...params };
   // Else a link could name the global that the response calls, and that the request overwrites.
   for (const key of Object.keys(others)) if (key.endsWith("callback")) delete others[key];
@@ -31,7 +42,7 @@ function fromSkipService({ itemId, apis, params }: SkipRequest) {
   const verbatim = gravimoParams
     ? `&gravimoParams=${String(gravimoParams).replace(/[&#]/g, encodeURIComponent)}`
     : "";
-  return getJsonp<SkipData>(appendQuery(url, param(others) + verbatim));
+  return getJsonp(appendQuery(url, param(others) + verbatim), {}, undefined, isSkipData);
 }
 
 async function fromGateway({ itemId, scene, params }: SkipRequest): Promise<SkipData | undefined> {
@@ -43,7 +54,8 @@ async function fromGateway({ itemId, scene, params }: SkipRequest): Promise<Skip
       ecode: 1,
       ttid: queryValue("ttid") || "2017@vendaro_h5_6.6.0",
     });
-    return JSON.parse(data?.ModuleDatas?.apiStack?.value ?? "") ?? undefined;
+    const skipData = parseJson(data?.ModuleDatas?.apiStack?.value);
+    return isSkipData(skipData) ? skipData : undefined;
   } catch {
     return undefined;
   }

@@ -1,4 +1,5 @@
 import Model from "../store/model";
+import { inventoryOf } from "./bounds";
 import type { SkuValues } from "./named-values";
 import { isFullyChosen, matching, sameId, splitAtFirst } from "./sku-pairs";
 import type { Choice, Id, Inventory, Sku } from "./sku-types";
@@ -34,10 +35,8 @@ export abstract class SkuModel<Values extends SkuValues> extends Model<Values> {
     });
     store
       .definitions()
-      .follow(
-        "currentInventory",
-        ["selectedSku", "sku2info"],
-        (sku, inventories) => (sku && inventories?.[sku.skuId]) || {},
+      .follow("currentInventory", ["selectedSku", "sku2info"], (sku, inventories) =>
+        sku ? inventoryOf(inventories, sku.skuId) : {},
       );
   }
 
@@ -91,6 +90,6 @@ export abstract class SkuModel<Values extends SkuValues> extends Model<Values> {
   }
 
   onInventory(skuId: Id | null | undefined, callback: (inventory: Inventory) => void) {
-    this.store.onLoad("sku2info", (inventories) => callback((skuId && inventories?.[skuId]) || {}));
+    this.store.onLoad("sku2info", (inventories) => callback(skuId ? inventoryOf(inventories, skuId) : {}));
   }
 }

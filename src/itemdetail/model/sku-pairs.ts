@@ -1,5 +1,5 @@
 // "pid:vid" pairs. They are compared whole: 1:2 is neither 1:23 nor 11:2.
-import type { Choice, Id, Sku } from "./sku-types";
+import type { Choice, Id, Sku, SkuBase } from "./sku-types";
 
 export const sameId = (a: unknown, b: unknown) => a !== undefined && a !== null && String(a) === String(b);
 
@@ -44,5 +44,8 @@ export function matching(choice: Choice) {
 
 export const isFullyChosen = (sku: Sku, choice: Choice) =>
   Object.entries(pairsOf(sku)).every(([pid, vid]) => sameId(choice[pid], vid));
+
+/** Null for an item without SKUs, which some servers describe by an empty list. */
+export const skusOf = (base: SkuBase | null) => (base?.skus?.length ? base.skus : null);
 
 export const findSku = (skus: Sku[] | null, skuId: unknown) => skus?.find((sku) => sameId(sku.skuId, skuId));

@@ -1,54 +1,34 @@
+import type { App } from "../app/app";
 import { queryValue } from "../kit";
-import type { ProductValues } from "../model/named-values";
+import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
-import { type OrderParams, prepareParam, queryCopy, withBuyParams } from "./order-parameters";
-import { readValues } from "./read-values";
-import type TradeModule from "./trade-module";
-
-const sources = [
-  "scene",
-  "isLogin",
-  "detailData",
-  "trade",
-  "tags",
-  "vqdz",
-  "optionalApis",
-  "feTrade",
-  "userInfo",
-  "limitInfo",
-  "seller",
-  "selectedBuyPattern",
-  "selectedSkuPattern",
-  "bizCode",
-] as const;
-
-type Sources = Pick<ProductValues, (typeof sources)[number]>;
+import { isSecondHalf } from "./double-tap";
+import { followOrderLink, submitOrderForm } from "./order-pages";
+import { type OrderParams, orderParams, withBuyParams } from "./order-parameters";
+import { trackingParams } from "./tracking";
 
 /** A buy on its way to the order page. */
-export interface Order extends Sources {
+export type Purchase = Order & {
   /** Their `exParams` is JSON by now. */
   params: Params;
   /** The buyer wants it by post, not from a pickup point. */
   isByPost: boolean;
-}
+};
 
 /** Leaves for the order page, unless a module or the app takes the order over. */
-export function buyNow(trade: TradeModule) {
-  readValues(trade.product, sources, (values) => {
-    const { vqdz, isLogin, feTrade, seller } = values;
-    if (Object.keys(vqdz).length && isLogin === false) return trade.app.login();
-    prepareParam(trade.product, (orderParams) => {
-      const order = makeOrder(withBuyParams(orderParams, values), values);
-      const takeOver = feTrade.buyFunction || feTrade.buyFun;
-      if (takeOver) takeOver(order.params);
-      else if (seller.shopType === "C") trade._hrefForm(order);
-      else trade._submitForm(order);
-    });
-  });
+export function buyNow(app: App, order: Order) {
+  if (isSecondHalf("buy", order)) return;
+  const { vqdz, isLogin, feTrade, seller } = order;
+  if (Object.keys(vqdz).length && isLogin === false) return app.login();
+  const purchase = purchaseOf(withBuyParams(orderParams(order), order), order);
+  const takeOver = feTrade.buyFunction || feTrade.buyFun;
+  if (takeOver) takeOver(purchase.params);
+  else if (seller.shopType === "C") followOrderLink(purchase);
+  else submitOrderForm(purchase);
 }
 
-function makeOrder(params: OrderParams, values: Sources): Order {
-  const { detailData, trade, feTrade, selectedBuyPattern, selectedSkuPattern } = values;
+function purchaseOf(params: OrderParams, order: Order): Purchase {
+  const { detailData, trade, feTrade, selectedBuyPattern, selectedSkuPattern } = order;
   let exParams: Params = {
     ...(queryValue("ttid")?.includes("vendarolive") && trade.buyParam),
     ...params.exParams,
@@ -58,7 +38,7 @@ function makeOrder(params: OrderParams, values: Sources): Order {
   };
   const isByPost = exParams.etm === "post";
   // The order counts pieces; the cart counts units.
-  params.quantity *= values.limitInfo.unitBuy;
+  params.quantity *= order.limitInfo.unitBuy;
 
   if (detailData.trade?.useNativeTrade) {
     exParams = {
@@ -77,7 +57,7 @@ function makeOrder(params: OrderParams, values: Sources): Order {
     if (params.extraAttribute) exParams.extraAttribute = params.extraAttribute;
     if (params.stlzChannel) exParams.stlzChannel = params.stlzChannel;
   }
-  Object.assign(exParams, queryCopy(values.scene));
+  Object.assign(exParams, trackingParams(order.scene));
   if (params.vtCityId) exParams.vtCityId = params.vtCityId;
-  return { ...values, params: { ...params, exParams: JSON.stringify(exParams) }, isByPost };
+  return { ...order, params: { ...params, exParams: JSON.stringify(exParams) }, isByPost };
 }

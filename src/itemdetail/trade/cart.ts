@@ -10,63 +10,44 @@ import {
   readFailure,
   recordMiniBrand,
   recordStep,
+  toast,
   track,
   userAgentHas,
 } from "../kit";
 import { cartType, type TradeResult } from "../model/buy-checks";
-import type { ProductValues } from "../model/named-values";
+import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
-import {
-  customizationUrl,
-  encodeParams,
-  type OrderParams,
-  prepareParam,
-  queryCopy,
-  withBuyParams,
-} from "./order-parameters";
+import { forgetTap, isSecondHalf } from "./double-tap";
+import { customizationUrl, encodeParams, orderParams, withBuyParams } from "./order-parameters";
 import { keepPendingCart, takePendingCart } from "./pending-cart";
-import { readValues } from "./read-values";
+import { trackingParams } from "./tracking";
 
-const sources = [
-  "scene",
-  "isLogin",
-  "detailData",
-  "trade",
-  "tags",
-  "feTrade",
-  "selectedSkuPattern",
-  "bizCode",
-] as const;
-
-type Sources = Pick<ProductValues, (typeof sources)[number]>;
 type OnAdded = (result: TradeResult) => void;
 
 /** The loading indicator holds fingers back, but not keys. */
 let isSending = false;
 
 /** `onAdded` is called only when the item is in the cart. */
-export function addToCart(app: App, onAdded: OnAdded) {
-  readValues(app.product, sources, (values) =>
-    prepareParam(app.product, (params) => {
-      const { scene, isLogin, feTrade } = values;
-      const data = cartData(params, values);
-      const signInFirst = () => {
-        if (!feTrade.cartFun) keepPendingCart(data);
-        app.login();
-      };
-      if (scene === "lumeria" && isLogin === false) {
-        recordStep("noLogin", { source: "cart" });
-        return signInFirst();
-      }
-      const order = withBuyParams(params, values);
-      if (scene === "miniBuy" && (order.customIsv === 1 || feTrade.cartParams?.customIsv === 1)) {
-        const serviceId = order.service && { serviceId: order.service };
-        const query = encodeParams({ ...order, ...serviceId, exParams: data.exParams, buyNow: false });
-        openWindow(`${customizationUrl}?${query}`);
-      } else if (feTrade.cartFun) feTrade.cartFun(data);
-      else send(app, data, values, onAdded, signInFirst);
-    }),
-  );
+export function addToCart(app: App, order: Order, onAdded: OnAdded) {
+  if (isSecondHalf("cart", order)) return;
+  const { scene, feTrade } = order;
+  const data = cartData(order);
+  const signInFirst = () => {
+    if (!feTrade.cartFun) keepPendingCart(data);
+    app.login();
+  };
+  // While the sign-in isn't known yet, the gateway says whether it is needed.
+  if (scene === "lumeria" && order.isLogin === false) {
+    recordStep("noLogin", { source: "cart" });
+    return signInFirst();
+  }
+  const params = withBuyParams(orderParams(order), order);
+  if (scene === "miniBuy" && (params.customIsv === 1 || feTrade.cartParams?.customIsv === 1)) {
+    const serviceId = params.service && { serviceId: params.service };
+    const query = encodeParams({ ...params, ...serviceId, exParams: data.exParams, buyNow: false });
+    openWindow(`${customizationUrl}?${query}`);
+  } else if (feTrade.cartFun) feTrade.cartFun(data);
+  else send(app, data, order, onAdded, signInFirst);
 }
 
 /**
@@ -74,18 +55,18 @@ export function addToCart(app: App, onAdded: OnAdded) {
  * other: without a tap, the way to the sign-in and back would never end.
  */
 export function resumeCart(app: App, onAdded: OnAdded) {
-  app.product.onLoad("item", ({ itemId }) => {
+  const { product } = app;
+  product.onLoad("item", ({ itemId }) => {
     const data = takePendingCart(itemId);
     if (!data) return;
-    app.product.setAmount(String(data.quantity));
-    readValues(app.product, sources, (values) => values.isLogin && send(app, data, values, onAdded));
+    product.setAmount(String(data.quantity));
+    product.takeOrder((order) => order.isLogin !== false && send(app, data, order, onAdded), toast);
   });
 }
 
-function cartData(
-  params: OrderParams,
-  { scene, detailData, trade, tags, feTrade, selectedSkuPattern }: Sources,
-): Params {
+function cartData(order: Order): Params {
+  const { scene, detailData, trade, tags, feTrade, selectedSkuPattern } = order;
+  const params = orderParams(order);
   const exParams: Params = {
     ...params.exParams,
     ...detailData.trade?.tradeParams,
@@ -101,7 +82,7 @@ function cartData(
     quantity: String(params.quantity),
     ...trade.outerCartParam,
     ...feTrade.cartParams,
-    exParams: JSON.stringify({ ...exParams, ...queryCopy(scene) }),
+    exParams: JSON.stringify({ ...exParams, ...trackingParams(scene) }),
     ...(tags.isPrescriptionDrug && { cfy_detail: 1 }),
     ...(params.skuId && { skuId: String(params.skuId) }),
     ...(!!params.from_cashora && { piggybacking: "tag:cashora;" }),
@@ -111,7 +92,7 @@ function cartData(
 async function send(
   app: App,
   data: Params,
-  { scene, bizCode }: Sources,
+  { scene, bizCode }: Pick<Order, "scene" | "bizCode">,
   onAdded: OnAdded,
   onSignedOut?: () => void,
 ) {
@@ -137,6 +118,7 @@ async function send(
     if (isMiniBrandPage()) recordMiniBrand("cart", data.itemId);
     await request;
   } catch (failure) {
+    forgetTap();
     const { needsLogin, message: reason } = readFailure(failure);
     if (needsLogin && onSignedOut) return onSignedOut();
     const message = reason || "服务异常，请稍后再试";

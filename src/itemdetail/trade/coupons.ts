@@ -1,20 +1,30 @@
+import { withTimeout } from "../../shared/async/with-timeout";
 import { asString } from "../../shared/values/objects";
 import type { App } from "../app/app";
-import { gateway } from "../kit";
+import { gateway, unlessLeft } from "../kit";
+import type { Order } from "../model/order";
 
-/** Claims the coupons that apply to the choice, and goes on whether or not that works. */
-export function claimCoupons(app: App, goOn: () => void) {
-  app.product.onLoad(["sku2info", "selectedSku"], (inventories, sku) => {
-    const { itemApplyParams, asac = "" } = inventories[sku?.skuId ?? 0] ?? {};
-    if (!itemApplyParams) return goOn();
-    app.product.onLoad(["isLogin", "seller"], async (isLogin, { userId: sellerId }) => {
-      if (!isLogin) return app.login();
-      app.onLoading((loading) => loading.show());
-      const tip = await claim({ sellerId, asac, itemApplyParams }).catch(() => "");
-      app.onLoading((loading) => loading.hide());
-      if (tip) app.onToast((toast) => toast.show(tip));
-      goOn();
-    });
+/** The buyer wants the item; the coupons come on top. */
+const maxClaimMs = 3000;
+
+let isClaiming = false;
+
+/** Claims the coupons that apply to what is ordered, and goes on whether or not that works. */
+export function claimCoupons(app: App, order: Order, goOn: () => void) {
+  const { itemApplyParams, asac = "" } = order.sku2info[order.selectedSku?.skuId ?? 0] ?? {};
+  if (!itemApplyParams) return goOn();
+  const buy = unlessLeft(goOn);
+  app.requireLogin(async () => {
+    // The loading indicator holds fingers back, but not keys.
+    if (isClaiming) return;
+    isClaiming = true;
+    app.onLoading((loading) => loading.show());
+    const claiming = claim({ sellerId: order.seller.userId, asac, itemApplyParams }).catch(() => "");
+    const tip = await withTimeout(claiming, maxClaimMs, () => "");
+    isClaiming = false;
+    app.onLoading((loading) => loading.hide());
+    if (tip) app.onToast((toast) => toast.show(tip));
+    buy();
   });
 }
 

@@ -23,7 +23,7 @@ import {
 } from "../kit";
 import { splitAtFirst } from "../model/sku-pairs";
 import type { Params } from "../model/sku-types";
-import type { Order } from "./buy";
+import type { Purchase } from "./buy";
 import { customizationUrl, encodeParams } from "./order-parameters";
 
 const spm = "a222m.7628550.bottombar.4";
@@ -39,7 +39,7 @@ function showAppTitle() {
   if (window.Orvq?.isLumeria) window.Orvq.callBreezel("LMRBZQWindow.showTitle", {});
 }
 
-function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, optionalApis }: Order) {
+function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, optionalApis }: Purchase) {
   const byType = detailData.trade?.tradeConfig ?? {};
   if (isByPost) return byType[defaultTradeType];
   if (params.customIsv === 1) return customizationUrl;
@@ -48,29 +48,29 @@ function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, op
   return feTrade.buyNowUrl || trade.buyNowUrl || standard || byType[trade.tradeType ?? defaultTradeType];
 }
 
-export function submitOrderForm(order: Order, handToApp: (params: Params) => void) {
-  const { scene, bizCode, feTrade } = order;
+export function submitOrderForm(purchase: Purchase) {
+  const { scene, bizCode, feTrade } = purchase;
   recordStep("onGoToOrderPage", { scene, bizCode });
-  const chosenUrl = chooseOrderUrl(order) ?? "";
-  const params = formParams(order, chosenUrl);
+  const chosenUrl = chooseOrderUrl(purchase) ?? "";
+  const params = formParams(purchase, chosenUrl);
   const url = cashBackOrderUrl() || chosenUrl;
   const isForApp = scene === "miniBuy" && params.customIsv !== 1 && !feTrade.skipNativeTrade;
   if (!isForApp && !(url && isSafeUrl(url))) return toast("服务异常，请稍后再试");
 
-  const form = buildForm(url, params, order.tags.useTrade30);
+  const form = buildForm(url, params, purchase.tags.useTrade30);
   // A field named "submit" would hide the form's own.
   const submit = () => HTMLFormElement.prototype.submit.call(document.body.appendChild(form));
   track("trade.buy.click.suc", "trade.buy.click");
   if (inCashBackApp()) track("trade.buy.suc.QZOV", "trade.buy.click.suc");
   recordStep("goToOrderPage", { scene, bizCode });
 
-  if (isForApp) handToApp({ ...params, ...(!!params.service && { serviceId: params.service }) });
+  if (isForApp) confirmInApp({ ...params, ...(!!params.service && { serviceId: params.service }) });
   else if (scene !== "miniBuy") submit();
   else return openWindow(`${url.replace(/\?.*/, "")}?${encodeParams(params)}`, submit);
   showAppTitle();
 }
 
-function formParams({ params: given, isByPost, detailData, userInfo }: Order, url: string) {
+function formParams({ params: given, isByPost, detailData, userInfo }: Purchase, url: string) {
   const params = { ...given };
   if (params.customIsv === 1 && params.service) params.serviceId = params.service;
   Object.assign(params, {
@@ -141,7 +141,7 @@ const orderQuery = ({ itemId, skuId, quantity, service, exParams }: Params, more
   });
 
 /** For the marketplace's sellers. */
-export function followOrderLink({ params, scene, bizCode }: Order) {
+export function followOrderLink({ params, scene, bizCode }: Purchase) {
   const url = cashBackOrderUrl() || `//${marketplaceH5Host}/cart/order.html`;
   recordStep("goToOrderPage", { scene, bizCode });
   navigate(`${url}?_target=_blank&${orderQuery(params, { ttid: params.ttid || "vqdz_wap", spm })}`);

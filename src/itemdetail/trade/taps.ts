@@ -83,7 +83,8 @@ function tapBuy(trade: TradeModule, event: Event) {
     if (skuH5Url) return app.onSkuH5();
     if (buyClick) return buyClick(event);
 
-    const claimAndBuy = () => claimCoupons(app, () => trade.buy(event));
+    const claimAndBuy = () =>
+      product.takeOrder((order) => claimCoupons(app, order, () => trade.buy(event, order)), toast);
     if (trade.type === "sku") claimAndBuy();
     else {
       product.needDecision((needsDecision) => {

@@ -11,7 +11,7 @@ function openButtons(setup: Setup = {}) {
   const forms: HTMLFormElement[] = [];
   vi.stubGlobal("lib", { gatx: { request } });
   vi.stubGlobal("Breezel", { isAvailable: true, call: bridge });
-  vi.stubGlobal("Orvq", { pushWindow });
+  vi.stubGlobal("Orvq", { pushWindow, isLogin() {} });
   vi.spyOn(HTMLFormElement.prototype, "submit").mockImplementation(function (this: HTMLFormElement) {
     forms.push(this);
   });
@@ -52,9 +52,16 @@ test.each<[Setup, string[]]>([
   expect(openButtons(setup).buttons()).toEqual(buttons);
 });
 
-test("the cart counts units and the order pieces; both carry services, instalments and the page's query", async () => {
+const customizationUrl = "https://open.lumeria.com/order/wapCustomization.htm";
+/** With a service that is chosen, whoever provides it. */
+const outside = (isvService: boolean) => ({
+  feature: { isvService: true },
+  services: { allServices: [{ serviceId: 1, autoSelect: true, isvService }] },
+});
+
+test("the cart counts units and the order pieces; both carry services, instalments and the link's tracking", async () => {
   const { product, request, tap, fields, toasts } = openButtons({
-    query: "ex_a=1&e=中&frm=cashora",
+    query: "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b",
     skip: {
       skuCore: { sku2info, skuItem: { unitBuy: 3 } },
       delivery: { areaId: 330100 },
@@ -74,21 +81,22 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     installmentPay: true,
     installmentNum: 3,
     installmentRate: 0.1,
-    a: "1",
-    ex_a: "1",
-    e: "%E4%B8%AD",
+    scm: "1",
+    pvid: "%E4%B8%AD",
+    ex_pvid: "%E4%B8%AD",
   };
   const { data } = request.mock.calls[0]![0];
   expect(request).toHaveBeenCalledOnce();
   expect(data).toMatchObject({ itemId: "7", skuId: "redS", quantity: "2", piggybacking: "tag:cashora;" });
-  expect(JSON.parse(data.exParams)).toMatchObject({
+  expect(JSON.parse(data.exParams)).toEqual({
     ...common,
+    a: "server",
     divisionId: "330100",
     serviceId: "4|0",
     extraAttribute: '{"x":1}',
   });
   expect(fields()).toMatchObject({ itemId: "7", skuId: "redS", quantity: "6", service: "4|0", "x-uid": "5" });
-  expect(JSON.parse(String(fields().exParams))).toMatchObject(common);
+  expect(JSON.parse(String(fields().exParams))).toEqual(common);
 });
 
 test.each([
@@ -112,10 +120,10 @@ test.each<[Setup, string]>([
   ],
   [{ detail: { ...tags({ isSavingEnergy: true }), jumpUrl: { apis: { savingEnery: "/e" } } } }, "/e"],
   [{ skip: { trade: { ...open, buyNowUrl: "/now" } } }, "/now"],
-  [
-    { skip: { trade: { ...open, buyParam: { customIsv: 1 } } } },
-    "https://open.lumeria.com/order/wapCustomization.htm",
-  ],
+  [{ skip: { trade: { ...open, buyParam: { customIsv: 1 } } } }, customizationUrl],
+  [{ skip: { vertical: { customizationComponent: { autoSelect: true } } } }, customizationUrl],
+  [{ skip: outside(true) }, customizationUrl],
+  [{ skip: outside(false) }, "//buy.test/order"],
 ])("the order of %j goes to %s", (setup, url) => {
   const { tap, forms } = openButtons(setup);
   tap("buy");
@@ -176,7 +184,8 @@ test("the order URL's query travels in fields; values can't change the form; the
 test("in the embedded flow the app confirms the order, with its SKU sheet as the second try", () => {
   const { tap, bridge, forms } = openButtons({
     scene: "miniBuy",
-    query: "ex_a=1&b=2&ex_quantity=9&ex_skuId=blueS",
+    skip: outside(false),
+    query: "ex_scm=1&pvid=2&ex_quantity=9&ex_skuId=blueS&ex_installmentNum=12",
   });
   bridge.mockImplementation(
     (plugin, _method, _params, _onSuccess, onFailure) => plugin === "Page_Detail" && onFailure(),
@@ -189,14 +198,15 @@ test("in the embedded flow the app confirms the order, with its SKU sheet as the
     "Page_Sku.doConfirm",
   ]);
   const order = bridge.mock.calls[0]![2];
-  expect([order.a, order.b, order.exParams, order.forceBuyNow, forms]).toEqual([
+  expect([order.scm, order.pvid, order.installmentNum, order.exParams, order.forceBuyNow, forms]).toEqual([
     "1",
+    undefined,
     undefined,
     undefined,
     true,
     [],
   ]);
-  expect(order).toMatchObject({ skuId: "redS", quantity: 1 });
+  expect(order).toMatchObject({ skuId: "redS", quantity: 1, serviceId: "1|0" });
 });
 
 test("an embedded order that skips the app opens a window with one query, or else submits the form", () => {
@@ -208,6 +218,121 @@ test("an embedded order that skips the app opens a window with one query, or els
   expect(forms).toHaveLength(1);
 });
 
+test.each([
+  ["post", { etm: "post", etShopId: "", etShopName: "" }],
+  ["shop", { etm: "shop", etShopId: 3, etShopName: "文三路店" }],
+])("an order by %s goes to %j", (etm, place) => {
+  const { product, tap, forms, fields } = openButtons({
+    skip: { trade: { ...open, buyNowUrl: "/now", buyParam: { buyParam: "x" } } },
+  });
+  product.update("etm", { value: etm });
+  product.update("etParams", { value: { etShopId: 3, etShopName: "文三路店" } });
+  tap("buy");
+  expect(JSON.parse(String(fields().exParams))).toEqual(place);
+  const isByPost = etm === "post";
+  expect(forms[0]?.getAttribute("action")).toBe(isByPost ? "//buy.test/order" : "/now");
+  expect(fields()).toHaveProperty(isByPost ? "buyParamEtm" : "buyParam", "x");
+});
+
+test("what the server and the page's modules add reaches cart and order", async () => {
+  const skuPattern = { type: [{ selected: true, buyUrl: "/pattern", buyParams: { pattern: 1 } }] };
+  const { product, request, tap, fields } = openButtons({
+    detail: {
+      trade: {
+        tradeConfig: { 2: "/2" },
+        tradeParams: { detail: 1, from: "detail" },
+        useNativeTrade: true,
+        adaptedTradeParams: { module: "adapted" },
+      },
+    },
+    skip: {
+      skuCore: { sku2info, skuBuy: { skuPattern } },
+      services: { allServices: [{ serviceId: 4, autoSelect: true }] },
+      delivery: { areaId: 330100 },
+      trade: {
+        ...open,
+        buyParam: { buy: 1, from: "server", addressId: 3 },
+        cartParam: { cart: 1, from: "server" },
+      },
+    },
+  });
+  const byModule = { buyParams: { from: "module" }, buyExParams: { module: 1 }, cartExParams: { module: 2 } };
+  product.update("feTrade", { value: byModule });
+  tap("cart");
+  tap("buy");
+  await expect.poll(() => request).toHaveBeenCalledOnce();
+  const common = { detail: 1, pattern: 1, addressId: "3", from: "server" };
+  const { exParams } = request.mock.calls[0]![0].data;
+  expect(JSON.parse(exParams)).toMatchObject({ ...common, cart: 1, module: 2, divisionId: "330100" });
+  expect(fields()).toMatchObject({ from: "module", buy: "1", divisionCode: "330100", serviceId: "4|0" });
+  expect(JSON.parse(String(fields().exParams))).toMatchObject({ ...common, buy: 1, module: 1, adapted: 1 });
+});
+
+test.each([
+  [{ group: 1 }, 1, 0],
+  [{}, 0, 1],
+])("a signed-out buyer in the group-buy channel %j: sign-ins %i, orders %i", (vqdz, signIns, orders) => {
+  const { tap, forms, login } = openButtons({ skip: { userInfo: { userId: 0 }, vertical: { vqdz } } });
+  tap("buy");
+  expect([login.mock.calls.length, forms.length]).toEqual([signIns, orders]);
+});
+
+test("a cart that had to wait for the sign-in is sent on return, unless a module takes it", async () => {
+  const { product, request, tap, login } = openButtons({ skip: { userInfo: { userId: 0 } } });
+  const comeBack = () => new TradeModule({ $el: document.createElement("div") });
+  product.setAmount(2);
+  tap("cart");
+  product.setAmount(1);
+  product.update("userInfo", { value: { userId: 5 } });
+  comeBack();
+  expect(valueIn(product, "amount")).toBe(2);
+  await expect.poll(() => request.mock.calls.map(([{ data }]) => data)).toMatchObject([{ quantity: "2" }]);
+
+  product.update("userInfo", { value: { userId: 0 } });
+  product.update("feTrade", { value: { cartFun: () => {} } });
+  tap("cart");
+  product.update("userInfo", { value: { userId: 5 } });
+  comeBack();
+  expect([login.mock.calls.length, request.mock.calls.length]).toEqual([2, 1]);
+});
+
+test("what is chosen while coupons are claimed isn't ordered, and a second tap claims nothing more", async () => {
+  const { product, request, tap, forms, fields } = openButtons({ chosen: { itemApplyParams: "[]" } });
+  let finish = (_: object) => {};
+  request.mockReturnValue(new Promise((resolve) => (finish = resolve)));
+  tap("buy");
+  tap("buy");
+  product.selectSkuId("blueS");
+  product.setAmount(3);
+  finish({});
+  await expect.poll(() => forms).toHaveLength(1);
+  expect(fields()).toMatchObject({ skuId: "redS", quantity: "1" });
+  expect(request).toHaveBeenCalledOnce();
+});
+
+test("neither a sign-in check nor a coupon claim that hangs stops a buy, and the page shows that it works", async () => {
+  vi.useFakeTimers();
+  const skip = { userInfo: undefined };
+  const { request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" }, skip });
+  request.mockReturnValue(new Promise(() => {}));
+  tap("buy");
+  for (const claims of [0, 1]) {
+    expect(document.querySelector<HTMLElement>(".mui-loading")?.hidden).toBe(false);
+    expect([request.mock.calls.length, forms]).toEqual([claims, []]);
+    await vi.advanceTimersByTimeAsync(3000);
+  }
+  expect([forms.length, login.mock.calls]).toEqual([1, []]);
+});
+
+test("what a page's module puts in the place of the buy step outlives the SKU panel's buttons", () => {
+  const { product, tap, forms } = openButtons();
+  const buyStep = vi.fn();
+  product._buyInPhone = buyStep;
+  new TradeModule({ $el: document.createElement("div"), type: "sku" });
+  tap("buy");
+  expect([buyStep.mock.calls.length, forms]).toEqual([1, []]);
+});
+
 test("a failed coupon claim doesn't stop the buy; a visitor who isn't signed in goes to the sign-in", async () => {
   const { product, request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" } });
   request.mockRejectedValue({});
@@ -216,6 +341,41 @@ test("a failed coupon claim doesn't stop the buy; a visitor who isn't signed in 
   product.update("userInfo", { value: { userId: 0 } });
   tap("buy");
   expect([login.mock.calls.length, request.mock.calls.length]).toEqual([1, 1]);
+});
+
+test.each(["cart", "buy"])(
+  "a double tap on %s orders once, also when the first has done its work",
+  async (name) => {
+    vi.useFakeTimers();
+    const { request, tap, forms } = openButtons();
+    const orders: number[] = [];
+    for (const waitMs of [0, 100, 300]) {
+      await vi.advanceTimersByTimeAsync(waitMs);
+      tap(name);
+      orders.push(request.mock.calls.length + forms.length);
+    }
+    expect(orders).toEqual([1, 1, 2]);
+  },
+);
+
+test("cart and order name the partner's app that they come from", async () => {
+  const { request, tap, fields } = openButtons({ userAgent: "OrvqApp(BBT/1)" });
+  tap("cart");
+  tap("buy");
+  await expect.poll(() => request).toHaveBeenCalledOnce();
+  const { exParams } = request.mock.calls[0]![0].data;
+  for (const json of [exParams, fields().exParams])
+    expect(JSON.parse(json)).toEqual({ babytree_source: "1" });
+});
+
+test("an order in a brand's mini-program names the chosen service", () => {
+  const postMessage = vi.fn();
+  const { product, tap } = openButtons({ query: "miniapp_source=miniapp_brand", skip: outside(false) });
+  vi.stubGlobal("my", { postMessage });
+  vi.stubGlobal("Orvq", { isVendaro: true });
+  product.setAmount(2);
+  tap("buy");
+  expect(postMessage.mock.calls[0]?.[0].url).toContain("&skuId=redS&quantity=2&service=1%7C0&");
 });
 
 test("a module can take over a tap, or the finished request", () => {

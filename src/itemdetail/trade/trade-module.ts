@@ -1,15 +1,15 @@
 import type { App } from "../app/app";
-import { callUpApp, fill, pageApp, record } from "../kit";
+import { callUpApp, fill, pageApp, record, toast } from "../kit";
 import { stockOf } from "../model/bounds";
 import { buyType, cartType, type TradeResult } from "../model/buy-checks";
 import type { Tags } from "../model/documents";
+import type { Order } from "../model/order";
 import type { Product } from "../model/product";
-import type { Params } from "../model/sku-types";
 import { buttonRecord, type DecisionAction, drawButtons, storeRecord, type TradeType } from "./buttons";
-import { buyNow, type Order } from "./buy";
+import { buyNow } from "./buy";
 import { addToCart, resumeCart } from "./cart";
 import { confirmInApp, followOrderLink, submitOrderForm } from "./order-pages";
-import { prepareParam } from "./order-parameters";
+import { orderParams } from "./order-parameters";
 import { followRedirects } from "./redirect";
 import { adjustForSpecialItems } from "./special-items";
 import { bindTaps, storeButtonLogkey } from "./taps";
@@ -47,9 +47,7 @@ export default class TradeModule {
     this.bindEvent();
     this.needDecisionValidator();
     this.redirect();
-    this.product.prepareParam = (onDone) => prepareParam(this.product, onDone);
-    this.product._cartInPhone = (_, onDone) => addToCart(this.app, onDone);
-    this.product._buyInPhone = () => buyNow(this);
+    this.installOrderSteps();
     if (this.type === "index") resumeCart(this.app, (result) => this.app.trigger("trade.cart", result));
   }
 
@@ -71,12 +69,12 @@ export default class TradeModule {
     );
   }
 
-  cart(event?: Event) {
-    this.run(cartType, "trade.cart", event);
+  cart(event?: Event, order?: Order) {
+    this.run(cartType, "trade.cart", event, order);
   }
 
-  buy(event?: Event) {
-    this.run(buyType, "trade.buy", event);
+  buy(event?: Event, order?: Order) {
+    this.run(buyType, "trade.buy", event, order);
   }
 
   toApp() {
@@ -86,28 +84,33 @@ export default class TradeModule {
   /** Action modules of other teams still call it. */
   toUrl() {}
 
-  _submitForm(order: Order) {
-    submitOrderForm(order, (params) => this.buyInNative(params));
-  }
+  // The last steps of a buy, by the names that others call them by.
+  readonly _submitForm = submitOrderForm;
+  readonly _hrefForm = followOrderLink;
+  readonly buyInNative = confirmInApp;
 
-  _hrefForm(order: Order) {
-    followOrderLink(order);
-  }
-
-  buyInNative(params: Params) {
-    confirmInApp(params);
+  /** The page has several of these modules, and one way to order: what is installed already stays. */
+  private installOrderSteps() {
+    const { app, product } = this;
+    const withOrder = (taken: Order | undefined, go: (order: Order) => void) =>
+      taken ? go(taken) : product.takeOrder(go, toast);
+    product.prepareParam ??= (onDone) => withOrder(undefined, (order) => onDone(orderParams(order)));
+    product._cartInPhone ??= (params, onDone) =>
+      withOrder(params.order, (order) => addToCart(app, order, onDone));
+    product._buyInPhone ??= (params) => withOrder(params.order, (order) => buyNow(app, order));
   }
 
   private place({ $el = this.$el, type = this.type, toDecisionAction = this.toDecisionAction }: Placement) {
     Object.assign(this, { $el, type, toDecisionAction });
   }
 
-  private run(type: number, eventName: "trade.cart" | "trade.buy", event?: Event) {
+  private run(type: number, eventName: "trade.cart" | "trade.buy", event?: Event, order?: Order) {
     const callback = (result: TradeResult) => {
       if (result.level) this.app.onToast((toast) => toast.show(result.message ?? ""));
       this.app.trigger(eventName, result);
     };
-    this.product.buy({ type, button: event?.target instanceof Element ? event.target : undefined, callback });
+    const button = event?.target instanceof Element ? event.target : undefined;
+    this.product.buy({ type, button, order, callback });
   }
 
   private bindUI() {

@@ -1,5 +1,6 @@
 import { button, type Content, div, element, icon } from "../kit";
 import Events from "../libraries/events";
+import { followCovers } from "./cover-history";
 import "./overlays.css";
 
 export interface CoverOptions {
@@ -11,11 +12,20 @@ export interface CoverOptions {
   hasFooter?: boolean;
   /** A string becomes a button that closes the cover. */
   contentFooter?: Content;
+  /** By default the cover is an entry of the history, and the back button closes it. */
+  disableRoute?: boolean;
+}
+
+interface ShownCover {
+  isRouted: boolean;
+  hide(): void;
 }
 
 /** The covers that are shown, the topmost last. */
-const stack: Pick<Cover, "$el">[] = [];
+const stack: ShownCover[] = [];
 const lowestLayer = 100;
+
+let alignHistory: (() => void) | undefined;
 
 /** A modal sheet that rises from the foot of the screen. */
 export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> extends Events<Topics> {
@@ -23,6 +33,7 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
   readonly body: HTMLElement;
   private dialog: HTMLElement;
   private opener: Element | null = null;
+  readonly isRouted: boolean;
 
   constructor({
     title = "",
@@ -31,8 +42,14 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
     contentBody,
     hasFooter,
     contentFooter,
+    disableRoute = false,
   }: CoverOptions = {}) {
     super();
+    this.isRouted = !disableRoute;
+    alignHistory ??= followCovers(
+      () => stack.filter(({ isRouted }) => isRouted).length,
+      () => stack[stack.length - 1]?.hide(),
+    );
     const onclick = () => this.hide();
     const footer =
       typeof contentFooter === "string"
@@ -76,6 +93,7 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
     this.$el.hidden = false;
     document.documentElement.classList.add("covered");
     this.dialog.focus({ preventScroll: true });
+    alignHistory?.();
   }
 
   hide() {
@@ -84,5 +102,6 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
     this.$el.hidden = true;
     document.documentElement.classList.toggle("covered", stack.length > 0);
     if (this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
+    alignHistory?.();
   }
 }

@@ -67,15 +67,9 @@ export class DeliveryChooser {
 
   private moveTo(place: { areaId: Id; addressId?: Id }) {
     const { product } = this;
-    const onMoved = () => {
-      // An area clears the saved address, or the order would still go there.
-      product.update("addressId", { value: place.addressId ?? null });
-      confirmChange();
-    };
-    const onFailed = () => {
+    product.querySkip(place, confirmChange, () => {
       product.onLoad("delivery", ({ completedTo, to }) => showPlace(completedTo || to));
       reportFailedChange();
-    };
-    product.querySkip(place, onMoved, onFailed);
+    });
   }
 }

@@ -14,8 +14,6 @@ interface SlidingCoverOptions {
 
 /** A cover that fills the screen like a page of its own. */
 export default class SlidingCover extends Cover<{ hide: [] }> {
-  private isRouted: boolean;
-
   constructor({
     headerContent,
     bodyContent,
@@ -23,24 +21,12 @@ export default class SlidingCover extends Cover<{ hide: [] }> {
     disableRoute,
     useScrollView,
   }: SlidingCoverOptions) {
-    super({ title: headerContent, contentBody: bodyContent, className: "sliding" });
+    super({ title: headerContent, contentBody: bodyContent, className: "sliding", disableRoute });
     this.$el.classList.toggle("untitled", !!hideHeaderInApp && userAgentHas("OrvqApp("));
     if (!useScrollView) this.body.style.overflow = "hidden";
-    this.isRouted = !disableRoute;
-    if (this.isRouted) window.addEventListener("popstate", () => this.close());
-  }
-
-  override show() {
-    if (this.isRouted && !this.isShown) history.pushState(history.state, "");
-    super.show();
   }
 
   override hide() {
-    if (this.isRouted && this.isShown) history.back();
-    this.close();
-  }
-
-  private close() {
     if (!this.isShown) return;
     super.hide();
     this.trigger("hide");

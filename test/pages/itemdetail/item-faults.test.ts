@@ -4,22 +4,17 @@ import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import type { Offer } from "../../../devserver/services/items/offer.ts";
-import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
-import { buttonOf, items, itemUrl, nick, signIn, tap, textOf } from "../../support/item-page.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
-const { marketplace, newPage, waitForRecords } = openMarketplace();
+const opened = openMarketplace();
+const { marketplace, waitForRecords } = opened;
+const open = signedInPhone(opened);
 const chosen = itemUrl(items.oranges, "&skuId=3500175003");
 const down: Fault = { response: { status: 500 } };
 
 const oranges = () => marketplace.state(Catalog).get(items.oranges)!;
 const cart = () => marketplace.state(Carts).list(nick);
-
-async function open(url = chosen, options?: PageOptions) {
-  const page = await newPage({ device: "android", reducedMotion: "reduce", ...options });
-  await signIn(page, marketplace);
-  await page.goto(url, { waitUntil: "domcontentloaded" });
-  return page;
-}
 
 test.each<[string, Partial<Offer>, string]>([
   ["no skip data", { editSkip: () => undefined }, "价格和库存暂时无法获取"],
@@ -27,7 +22,7 @@ test.each<[string, Partial<Offer>, string]>([
   ["neither document", { editSkip: () => undefined, editDetail: () => undefined }, "商品信息暂时无法显示"],
 ])("with %s the page says so, and sells nothing", async (_, edits, notice) => {
   Object.assign(oranges(), edits);
-  const page = await open();
+  const page = await open(chosen);
   await page.getByText(notice).waitFor();
   expect([
     await buttonOf(page, "加入购物车").isDisabled(),
@@ -38,7 +33,7 @@ test.each<[string, Partial<Offer>, string]>([
 
 test("without detail data the cart is refused; with a minimum of it, the item can be bought", async () => {
   oranges().editDetail = () => undefined;
-  const page = await open();
+  const page = await open(chosen);
   await tap(page, "加入购物车", "确定");
   await page.getByText("请选择有效的商品规格").waitFor();
 
@@ -97,7 +92,7 @@ test("a change of area that fails says so, and the page names the place that the
 });
 
 test("a cart whose session is refused again after the sign-in doesn't go round in circles", async () => {
-  const page = await open();
+  const page = await open(chosen);
   // The page's server knows the buyer, and the gateway never does.
   oranges().editSkip = (skip) => ({ ...skip, userInfo: { userId: 1 } });
   marketplace.state(Sessions).clear();
@@ -139,7 +134,7 @@ test("a cart request that fails never looks like success, and the next one works
 });
 
 test("a buyer who turns back from the sign-in finds nothing in the cart later", async () => {
-  const page = await open();
+  const page = await open(chosen);
   marketplace.state(Sessions).clear();
   await page.reload();
   await tap(page, "加入购物车", "确定");
@@ -204,7 +199,7 @@ test.each<[string, Fault]>([
 test("a content module that throws and one that can't be loaded cost only their own places", async () => {
   marketplace.faults.set("module-review/index.js", down);
   oranges().editSkip = (skip) => ({ ...skip, price: JSON.parse('{ "shopProm": 5 }') });
-  const page = await open();
+  const page = await open(chosen);
   await page.getByText("进入店铺").waitFor();
   await eventually(() => page.errors).toEqual([expect.stringContaining("is not a function")]);
   await tap(page, "立即购买", "确定", "提交订单");
@@ -222,7 +217,7 @@ test("a panel that never comes says so, and the next tap tries again", async () 
 });
 
 test("without the program there is a notice; without a network, the service worker's", async () => {
-  const page = await open();
+  const page = await open(chosen);
   await waitForRecords({ path: "/lumeriadetail.lib.sw-js-ok" });
   await page.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
   marketplace.faults.set("/item.htm", { silent: "drop" });
@@ -231,5 +226,5 @@ test("without the program there is a notice; without a network, the service work
 
   marketplace.faults.clear();
   marketplace.faults.set("model/index.js", down);
-  await (await open()).getByText("页面没有加载出来").waitFor();
+  await (await open(chosen)).getByText("页面没有加载出来").waitFor();
 });

@@ -1,22 +1,17 @@
 // The item page inside mini-programs and other companies' apps.
 import { expect, test } from "vitest";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
-import { eventually, openMarketplace, type PageOptions, userAgents } from "../../support/index.ts";
-import { buttonOf, items, itemUrl, signIn, tap, textOf } from "../../support/item-page.ts";
+import { eventually, openMarketplace, userAgents } from "../../support/index.ts";
+import { buttonOf, items, itemUrl, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const opened = openMarketplace();
+const { marketplace } = opened;
+const open = signedInPhone(opened);
 const giftBox = itemUrl(items.oranges, "&skuId=3500175003");
 const inBrand = `${giftBox}&miniapp_source=miniapp_brand`;
 
 const inHost = (token: string) => ({ userAgent: `${userAgents.android} ${token}` });
 const offerOf = (itemId: string) => marketplace.state(Catalog).get(itemId)!;
-
-async function open(url: string, options?: PageOptions) {
-  const page = await newPage({ device: "android", reducedMotion: "reduce", ...options });
-  await signIn(page, marketplace);
-  await page.goto(url, { waitUntil: "domcontentloaded" });
-  return page;
-}
 
 test("in a brand's mini-program the cells and the order go through its host", async () => {
   const page = await open(inBrand, { app: "app" });

@@ -143,6 +143,40 @@ test("the store chooser's message counts once, and nobody else's", async () => {
   ]);
 });
 
+test("Back closes what lies on top, keeps the choice, and then leaves the page", async () => {
+  const page = await openSignedIn(itemUrl(items.strawberries));
+  await page.goto(itemUrl(items.oranges));
+  const panel = page.locator(".sku-panel");
+  const areas = page.getByRole("dialog", { name: "配送区域" });
+  await tap(page, "加入购物车", "礼盒装", "配送");
+  await areas.waitFor();
+  await page.goBack();
+  await areas.waitFor({ state: "hidden" });
+  await tap(page, "5斤");
+  await page.goBack();
+  await panel.waitFor({ state: "hidden" });
+  await eventually(() => page.url()).toContain(`skuId=${giftBox}`);
+
+  // Closed by a tap, it leaves nothing to go back through; nor does a purchase that was started from it.
+  await tap(page, "加入购物车", "关闭", "立即购买", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  await page.goBack();
+  await buttonOf(page, "立即购买").waitFor();
+  await eventually(() => page.evaluate("history.state?.covers ?? 0")).toBe(0);
+  await eventually(() => page.url()).toContain(`skuId=${giftBox}`);
+  await page.goBack();
+  await buttonOf(page, "领券购买").waitFor();
+});
+
+test("on a turned phone the panel's options get most of the screen", async () => {
+  const page = await openPage(itemUrl(items.tea), phone);
+  await page.setViewportSize({ width: 740, height: 360 });
+  await tap(page, "立即购买");
+  const options = await page.locator(".sku-panel .body").boundingBox();
+  expect(options?.height).toBeGreaterThan(240);
+  expect(await buttonOf(page, "确定").isVisible()).toBe(true);
+});
+
 test("an item off the shelf offers others in a drawer", async () => {
   const page = await openPage(itemUrl(items.crabs), phone);
   await eventually(() => page.locator(".intro").count()).toBe(16);

@@ -1,8 +1,8 @@
 // The SKU table, and what follows from the chosen SKU: stock, limits, images and the summary.
 import { noItemImage } from "../../../shared/settings/item-detail";
-import { isInStock, limitOf, numberIfSet } from "../bounds";
+import { inventoryOf, isInStock, limitOf, numberIfSet } from "../bounds";
 import type { Product } from "../product";
-import { sameId } from "../sku-pairs";
+import { sameId, skusOf } from "../sku-pairs";
 import type { Inventories, Limit, Pattern } from "../sku-types";
 import { firstChoice } from "./first-choice";
 import { toCents } from "./prices";
@@ -25,7 +25,7 @@ function defineSkuTable(product: Product) {
   const { once, follow } = product.definitions();
   once("skuBase", ["detailData", "skipData"], (detail, skip) => ({ ...detail.skuBase, ...skip.skuBase }));
   once("skuProps", ["skuBase"], ({ props }) => props ?? null);
-  once("skuMaps", ["skuBase"], ({ skus }) => skus ?? null);
+  once("skuMaps", ["skuBase"], skusOf);
   once("propAddedInfo", ["skuBase"], ({ propAddedInfo }) => propAddedInfo ?? null);
   once("skuExtra", ["skuBase"], ({ skuExtra }) => skuExtra ?? null);
   once("pickupPoints", ["skuExtra"], (extra) =>
@@ -56,7 +56,7 @@ function defineStock(product: Product) {
   once("totalQuantity", ["sku2info"], (inventories) => inventories[0]?.quantity ?? 0);
 
   follow("selectedSkuCoreInfo", ["sku2info", "selectedSku"], (inventories, sku) => {
-    const entry = (sku && inventories[sku.skuId]) || inventories[0] || {};
+    const entry = sku ? inventoryOf(inventories, sku.skuId) : (inventories[0] ?? {});
     const { limit, limitText, price, subPrice, quantity, quantityText } = entry;
     const priceChar = sku ? entry.priceChar : price?.priceChar;
     return {
@@ -105,7 +105,7 @@ function defineImages(product: Product) {
       const first = item.images?.[0] || noItemImage;
       const candidates = Object.keys(choice).length ? skus : null;
       const own = candidates?.find(
-        ({ skuId, images }) => images?.length && isInStock(inventories[skuId]),
+        ({ skuId, images }) => images?.length && isInStock(inventoryOf(inventories, skuId)),
       )?.images;
       if (own) return { image: own[0] ?? first, skuPics: [first, ...own] };
 

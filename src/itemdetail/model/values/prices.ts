@@ -37,11 +37,11 @@ export function definePrices(product: Product) {
 
   follow(
     "installmentPrice",
-    ["buyPrice", "servicePrice", "amount", "skipData", "selectedSku"],
-    (buyPrice, servicePrice, amount, { skuVertical }, sku) => {
+    ["buyPrice", "servicePrice", "amount", "limitInfo", "skipData", "selectedSku"],
+    (buyPrice, servicePrice, amount, { unitBuy }, { skuVertical }, sku) => {
       const bySku = skuVertical?.installment?.sku2Installment;
       const unitPrice = bySku?.[sku?.skuId ?? 0] ?? buyPrice.value;
-      const value = (numberOf(unitPrice) + numberOf(servicePrice.value)) * amount;
+      const value = (numberOf(unitPrice) + numberOf(servicePrice.value)) * amount * unitBuy;
       if (bySku && sku) return { value };
       return { value, priceDesc: String(buyPrice.priceText).includes("-") ? "起" : "" };
     },

@@ -108,7 +108,5 @@ function effectiveChoice({ allServices }: Services, choice: ServiceChoice | null
 /** The chosen options, and the services that are chosen whole. */
 export const chargedServices = ({ allServices }: Services, selected: Selected) =>
   flatMap(allServices ?? [], (service) =>
-    offersOf(service).filter(({ uniqueId }) =>
-      sameId(selected?.[idOf(service)], hasOptions(service) ? uniqueId : wholeService),
-    ),
+    offersOf(service).filter(({ uniqueId = wholeService }) => sameId(selected?.[idOf(service)], uniqueId)),
   );

@@ -1,5 +1,5 @@
 // The properties and values as the SKU panel lists them.
-import { isInStock } from "../bounds";
+import { inventoryOf, isInStock } from "../bounds";
 import type { ChoiceNames, SkuList } from "../named-values";
 import type { Product } from "../product";
 import { isFullyChosen, matching, pairsOf, parsePairs, sameId } from "../sku-pairs";
@@ -32,7 +32,7 @@ export function defineSkuList(product: Product) {
     "canSkuSelected",
     ["skuBase", "currentSkuInfo", "skuCore"],
     (base, { currentProps }, { sku2info }) => {
-      const inStock = base.skus?.filter(({ skuId }) => isInStock(sku2info?.[skuId])) ?? [];
+      const inStock = base.skus?.filter(({ skuId }) => isInStock(inventoryOf(sku2info ?? null, skuId))) ?? [];
       const possible: Record<string, true> = {};
       for (const { pid } of base.props ?? []) {
         const others = parsePairs(currentProps);

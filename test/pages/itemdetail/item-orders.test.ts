@@ -1,0 +1,113 @@
+// What the buyer sees is what is ordered, however late a service is, and whatever a link carries.
+import type { Route } from "playwright";
+import { expect, test } from "vitest";
+import { Carts } from "../../../devserver/services/cart/carts.ts";
+import { Catalog } from "../../../devserver/services/items/catalog.ts";
+import { eventually, openMarketplace } from "../../support/index.ts";
+import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
+
+const opened = openMarketplace();
+const { marketplace } = opened;
+const open = signedInPhone(opened);
+const [familyPack, giftBox] = ["3500175000", "3500175003"];
+
+const cart = () => marketplace.state(Carts).list(nick);
+const offerOf = (itemId: string) => marketplace.state(Catalog).get(itemId)!;
+
+const unseenChoices =
+  "&serviceId=72%7C0&service=72%7C0&installmentNum=12&installmentPay=true&addressId=9100003";
+
+test.each(["browser", "app"] as const)(
+  "a link adds no service, payment plan or address to an order in the %s",
+  async (place) => {
+    const prefixed = unseenChoices.replace(/&/g, "&ex_");
+    const url = itemUrl(items.tea, `${unseenChoices}${prefixed}&divisionCode=650100&quantity=3&scm=1.2.3`);
+    const page = await open(url, { app: place === "app" ? "app" : undefined });
+    await tap(page, "加入购物车", "五年陈", "确定");
+    await eventually(cart).toMatchObject([{ amount: 1 }]);
+    expect(cart()[0]).not.toHaveProperty("service");
+    await page.locator(".sku-panel").waitFor({ state: "hidden" });
+    await tap(page, "立即购买", "确定");
+    await buttonOf(page, "提交订单").waitFor();
+    expect(await textOf(page, "main")).toMatch(
+      /浙江 杭州市 .* × 1 商品金额 ¥158.00 运费 ¥0.00 合计 ¥158.00 提交订单$/,
+    );
+  },
+);
+
+test("an order waits for the place that the page names; a saved address doesn't outlive it", async () => {
+  const page = await open(itemUrl(items.fish));
+  await tap(page, "配送", "新疆");
+  await page.getByText("地址切换成功").waitFor();
+  const release = marketplace.faults.hold("areaId=320500");
+  await tap(page, "配送", "选择其他地区", "江苏", "苏州市");
+  expect(await textOf(page, "main .deliveryTo")).toContain("苏州市");
+  await tap(page, "立即购买", "确定");
+  await page.locator(".mui-loading").waitFor();
+  expect(page.url()).toContain("item.htm");
+  release();
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/江苏 苏州市 .*运费 ¥0.00/);
+});
+
+test("nothing is ordered when the new place can't be had, or changes what the buyer saw", async () => {
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&decision=cart`));
+  const change = (areaId: string) =>
+    page.evaluate(`app.product.changeLocation(${areaId}); document.querySelector(".sku-panel .ok").click()`);
+  await buttonOf(page, "确定").waitFor();
+  marketplace.faults.set("areaId=310100", { response: { status: 500 } });
+  await change("310100");
+  await page.getByText("地址切换失败").waitFor();
+
+  offerOf(items.oranges).variants[3]!.cents = 9900;
+  await change("650100");
+  await page.getByText("商品信息有变化").waitFor();
+  expect(cart()).toEqual([]);
+  await tap(page, "确定");
+  await eventually(cart).toMatchObject([{ skuId: giftBox }]);
+});
+
+test("a variant that the new area doesn't sell has no price and can't be bought", async () => {
+  offerOf(items.oranges).editSkip = (skip) => {
+    if (skip.delivery?.areaId === "650100") delete skip.skuCore?.sku2info?.[giftBox];
+    return skip;
+  };
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  await tap(page, "配送", "新疆", "乌鲁木齐市");
+  await page.getByText("地址切换成功").waitFor();
+  expect(await textOf(page, "main .price-line")).toBe("所选区域暂时缺货");
+  await tap(page, "加入购物车");
+  expect(await textOf(page, ".choice-summary")).toBe("所选区域暂时缺货 已选择: 礼盒装 5斤");
+  expect(await textOf(page, ".subtotal")).toBe("共1件");
+  await tap(page, "确定");
+  await eventually(() => textOf(page, ".toast")).toBe("所选区域暂时缺货，请查看其他区域");
+  await tap(page, "家庭装", "确定");
+  await eventually(cart).toMatchObject([{ skuId: familyPack }]);
+});
+
+test("a change of area that is refused leaves price and buttons alone, and says that it failed", async () => {
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  await page.route(/queryH5Detail/, (route: Route) => {
+    const callback = new URL(route.request().url()).searchParams.get("callback");
+    const refusal = '{ "ret": ["FAIL_SYS_TRAFFIC_LIMIT::访问的人太多了"], "data": {} }';
+    return route.fulfill({ contentType: "text/javascript", body: `${callback}(${refusal})` });
+  });
+  await tap(page, "配送", "新疆", "乌鲁木齐市");
+  await page.getByText("地址切换失败").waitFor();
+  expect(await textOf(page, "main .price-line")).toContain("¥44.9");
+  await tap(page, "加入购物车", "确定");
+  await eventually(cart).toHaveLength(1);
+});
+
+test("a tap on the cart shows at once that it works, and sends what was chosen then", async () => {
+  offerOf(items.oranges).editSkip = ({ userInfo: _, ...skip }) => skip;
+  const release = marketplace.faults.hold("gatx.user.getusersimple");
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&decision=cart`));
+  const releaseCart = marketplace.faults.hold("gatx.trade.addbag");
+  await tap(page, "确定");
+  expect(await page.locator(".mui-loading").isVisible()).toBe(true);
+  await page.evaluate(`app.product.selectSkuId(${familyPack})`);
+  release();
+  releaseCart();
+  await eventually(cart).toMatchObject([{ skuId: giftBox, amount: 1 }]);
+});
