@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { pageViewLogHost, recordLogHost } from "../../../src/shared/settings/analytics.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, openMarketplace, requested } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 
@@ -270,6 +270,14 @@ test("on a first visit logs wait for the device's id", async () => {
     ({ name, domain }) => name === "cna" && domain[0] === ".",
   );
   expect(siteCookies).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
+});
+
+test("a page that names its own collector gets the device's id from there too", async () => {
+  const collector = '<meta name="statora-rhost-v" content="log.shop.example">';
+  const page = await visit(`<body>${logger}`, { head: collector, cookies: {} });
+  await eventually(() => requested(page, "/eg.js")).toEqual([
+    expect.stringMatching(/^http:\/\/log\.shop\.example\/eg\.js\?/),
+  ]);
 });
 
 test.each(["hang", "drop"] as const)(

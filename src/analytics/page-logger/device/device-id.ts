@@ -1,7 +1,8 @@
 import { whenLeaving } from "../../../shared/async/page-ready";
 import { addScript } from "../../../shared/network/script-element";
-import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
+import { deviceIdHost } from "../../../shared/settings/analytics";
 import { quietly, tallyx } from "../core/state";
+import { pageViewUrl } from "../transport/log-hosts";
 import { getCookie, setCookie } from "./cookies";
 
 const idTimeoutMs = 5500;
@@ -44,7 +45,7 @@ export function findDeviceId(onDone: () => void) {
   };
   const timer = setTimeout(finish, idTimeoutMs);
   whenLeaving(finish);
-  addScript(getUrl(`//${pageViewLogHost}/eg.js`))
+  addScript(getUrl(pageViewUrl("eg.js")))
     .loaded.then(storeId, () => {})
     .then(finish);
 }
