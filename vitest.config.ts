@@ -2,6 +2,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { findLightBrowser } from "./build/find-browser.mjs";
+import { releaseImports } from "./build/release-imports.ts";
 import { yamlData } from "./build/yaml-data.ts";
 
 const launchOptions = { executablePath: findLightBrowser() };
@@ -23,7 +24,7 @@ class LongestFirst extends BaseSequencer {
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
 export default defineConfig({
-  plugins: [yamlData],
+  plugins: [yamlData, releaseImports()],
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.

@@ -1,11 +1,16 @@
+import { createHash } from "node:crypto";
 import { mkdtemp, readdir, readFile, rm } from "node:fs/promises";
 import { SourceMap } from "node:module";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
-import { afterAll, expect, test } from "vitest";
+import { basename, dirname, join } from "node:path";
+import { afterAll, expect, test, vi } from "vitest";
 import { build } from "./build.ts";
 import { eagerCompileHint } from "./compile.ts";
+import { unchangingUrls } from "./digests.ts";
+import { renderPage } from "./pages.ts";
 import { root } from "./paths.ts";
+
+vi.mock("./pages.ts", { spy: true });
 
 const folder = await mkdtemp(join(tmpdir(), "dist-"));
 const { manifest } = await build(folder);
@@ -18,11 +23,43 @@ test("every file and every dependency that the manifest names ships, and no exam
   const { scripts, modules, pages } = manifest;
   const named = [...scripts, ...modules, ...pages].map(({ file }) => file);
   const aliases = modules.flatMap(({ also = [], alsoFiles }) => also.map((id) => alsoFiles?.[id]));
-  const copies = scripts.flatMap(({ copies = [] }) => copies);
+  const copies = [...scripts, ...modules].flatMap(({ copies = [] }) => copies);
   expect(files).toEqual(expect.arrayContaining([...named, ...aliases, ...copies]));
   const ids = modules.map(({ id }) => id);
   expect(ids).toEqual(expect.arrayContaining(modules.flatMap(({ dependencies }) => dependencies)));
   expect(files.filter((file) => /pmod-hen|module-loader\.html/.test(file))).toEqual([]);
+});
+
+test("caches can keep each file for good, and none of its copies", async () => {
+  const guide = await readFile(join(root, "docs/deployment.md"), "utf8");
+  expect(guide).toContain(unchangingUrls.source.replaceAll("\\/", "/"));
+  const items = [...manifest.scripts, ...manifest.modules];
+  const own = items.flatMap(({ file, alsoFiles = {} }) => [file, ...Object.values(alsoFiles)]);
+  expect(own.filter((file) => !unchangingUrls.test(`/${file}`))).toEqual([]);
+  const copies = items.flatMap(({ copies = [] }) => copies);
+  expect(copies.filter((file) => unchangingUrls.test(`/${file}`))).toEqual([]);
+});
+
+test("a script that another one loads later is named with the digest of the file that ships", async () => {
+  const { file } = manifest.scripts.find(({ id }) => id === "html2canvas")!;
+  const digest = createHash("sha384")
+    .update(await read(file))
+    .digest("base64");
+  const loader = await read(manifest.scripts.find(({ id }) => id === "kelvapm")!.file);
+  expect(loader).toContain(file);
+  expect(loader).toContain(`sha384-${digest}`);
+});
+
+test("a build that fails leaves the last good one alone", async () => {
+  const last = await read("manifest.json");
+  vi.mocked(renderPage).mockImplementationOnce(() => {
+    throw new Error("a misspelt module id");
+  });
+  await expect(build(folder)).rejects.toThrow("misspelt");
+  expect(await read("manifest.json")).toBe(last);
+  expect((await readdir(dirname(folder))).filter((name) => name.startsWith(`${basename(folder)}.`))).toEqual(
+    [],
+  );
 });
 
 test("the sizes in the README are true to within a tenth", async () => {

@@ -1,9 +1,10 @@
 // npm run build: writes every script, module and page to dist/, with dist/manifest.json to find them by.
-import { mkdir, readdir, readFile, rm, writeFile } from "node:fs/promises";
+import { existsSync } from "node:fs";
+import { mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
-import { makeManifest, pageFile } from "./manifest.ts";
+import { makeManifest, pageFile, placeFiles } from "./manifest.ts";
 import { fileFor } from "./module-formats.ts";
 import { readPages, renderPage } from "./pages.ts";
 import { root } from "./paths.ts";
@@ -11,38 +12,55 @@ import { filesOf, readPublished } from "./published.ts";
 
 const bytesPerKb = 1024;
 
-/** Writes all that ships; gives its manifest, and a line for each file that is over its budget. */
+/**
+ * Writes all that ships; gives its manifest, and a line for each file that is over its budget. Only a build without
+ * a fault takes the place of the one before.
+ */
 export async function build(outputFolder = join(root, "dist")) {
-  async function write(file: string, content: string) {
-    const path = join(outputFolder, file);
-    await mkdir(dirname(path), { recursive: true });
-    await writeFile(path, content);
-  }
-
   const published = (await readPublished()).filter(({ isExample }) => !isExample);
   const pages = (await readPages()).filter(({ isExample }) => !isExample);
   const compiler = new Compiler();
   const built = await Promise.all(
     published.map(async (item) => ({ item, compiled: await compiler.compile(item, published) })),
   );
-  const manifest = makeManifest(built, pages);
+  const placed = placeFiles(built);
+  const manifest = makeManifest(built, pages, placed);
 
-  await rm(outputFolder, { recursive: true, force: true });
+  const files = new Map<string, string>();
   for (const { item, compiled } of built) {
     for (const { id, file } of filesOf(item)) {
-      await write(file, fileFor(id, item, compiled.code));
-      await write(`${file}.map`, compiled.map);
+      for (const path of new Set([file, placed.get(file) ?? file])) {
+        files.set(path, fileFor(id, item, compiled.code));
+        files.set(`${path}.map`, compiled.map);
+      }
     }
   }
-  for (const page of pages) await write(pageFile(page), renderPage(page, manifest));
-  await write("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
-  await write("licenses.txt", await licenses());
+  for (const page of pages) files.set(pageFile(page), renderPage(page, manifest));
+  files.set("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
+  files.set("licenses.txt", await licenses());
 
   const overBudget = built.flatMap(({ item: { file, budget }, compiled: { compressed } }) => {
     const size = compressed / bytesPerKb;
     return size > budget ? `${file} is ${size.toFixed(2)} KB with gzip; its budget is ${budget} KB.` : [];
   });
+  if (!overBudget.length) await replaceFolder(outputFolder, files);
   return { manifest, overBudget };
+}
+
+/** Writes the files beside the folder first, so that it is never half written. */
+async function replaceFolder(folder: string, files: Map<string, string>) {
+  const [unfinished, before] = [`${folder}.${process.pid}.new`, `${folder}.${process.pid}.old`];
+  try {
+    for (const [file, content] of files) {
+      const path = join(unfinished, file);
+      await mkdir(dirname(path), { recursive: true });
+      await writeFile(path, content);
+    }
+    if (existsSync(folder)) await rename(folder, before);
+    await rename(unfinished, folder);
+  } finally {
+    for (const rest of [unfinished, before]) await rm(rest, { recursive: true, force: true });
+  }
 }
 
 /** The licences of the libraries that stand in the built files. */
@@ -60,9 +78,13 @@ async function licenses() {
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
   const { manifest, overBudget } = await build();
   const { scripts, modules, pages } = manifest;
-  console.log(
-    `Built ${scripts.length} scripts, ${modules.length} modules and ${pages.length} pages into dist/.`,
-  );
   for (const line of overBudget) console.error(line);
-  if (overBudget.length) process.exitCode = 1;
+  if (overBudget.length) {
+    console.error("dist/ stays as it was.");
+    process.exitCode = 1;
+  } else {
+    console.log(
+      `Built ${scripts.length} scripts, ${modules.length} modules and ${pages.length} pages into dist/.`,
+    );
+  }
 }

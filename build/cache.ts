@@ -19,14 +19,25 @@ const tools = [
   "build/load-fresh.ts",
   "build/local-hosts.ts",
   "build/module-formats.ts",
+  "build/release-imports.ts",
   "build/short-helpers.ts",
   "build/styles.ts",
 ].map((file) => join(root, file));
 
 /** Tells one state of files from another: when each was changed last, and its size. */
-function stateOf(files: string[]) {
-  const states = [...tools, ...files].map((file) => statSync(file, { throwIfNoEntry: false }));
-  return states.map((state) => state && `${state.mtimeMs} ${state.size}`).join();
+const stateOf = (files: string[]) => [...tools, ...files].map(fileState).join();
+
+/** Results are looked up by the hundred, and most are made of the same files. */
+const seenStates = new Map<string, string | undefined>();
+const stateLifeMs = 50;
+
+function fileState(file: string) {
+  if (!seenStates.size) setTimeout(() => seenStates.clear(), stateLifeMs).unref();
+  if (!seenStates.has(file)) {
+    const state = statSync(file, { throwIfNoEntry: false });
+    seenStates.set(file, state && `${state.mtimeMs} ${state.size}`);
+  }
+  return seenStates.get(file);
 }
 
 /** The time of the newest change in a set of files; a missing file counts as changed now. */

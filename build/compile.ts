@@ -1,12 +1,15 @@
 import { createHash } from "node:crypto";
-import { dirname, relative, resolve, sep } from "node:path";
+import { relative, resolve, sep } from "node:path";
 import { gzipSync } from "node:zlib";
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
+import { digestOf } from "./digests.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
+import { placeFiles } from "./manifest.ts";
 import { wrapModule } from "./module-formats.ts";
 import { root } from "./paths.ts";
 import type { PublishedItem } from "./published.ts";
+import { importsFor, releaseImports } from "./release-imports.ts";
 import { shortHelpers } from "./short-helpers.ts";
 import { compileStyles, inlineStyles } from "./styles.ts";
 import { yamlData } from "./yaml-data.ts";
@@ -15,12 +18,17 @@ export interface Compiled {
   code: string;
   /** Its source map, as JSON. */
   map: string;
+  digest: string;
   /** Its size with gzip. */
   compressed: number;
   /** Ids of the published modules that it loads through the loader. */
   dependencies: string[];
   /** The source files that went into it. */
+  bundled: string[];
+  /** The same, and those of the scripts whose digests it holds. */
   inputs: string[];
+  /** Why it could not be compiled, where the code only says so. */
+  error?: string;
 }
 
 /** Chromium heeds it at the very start of a response; to other browsers it is a comment. */
@@ -31,9 +39,15 @@ export const eagerCompileHint = "//# allFunctionsCalledOnLoad\n";
  * module becomes a dependency; every other import goes into the file. Scripts are complete in themselves.
  * With a local port, the hosts of the settings are names on this machine, and the code stays readable.
  */
-async function compile(item: PublishedItem, all: PublishedItem[], localPort?: number): Promise<Compiled> {
+async function compile(
+  item: PublishedItem,
+  all: PublishedItem[],
+  localPort?: number,
+  loadedBy: string[] = [],
+): Promise<Compiled> {
   if (item.entry.endsWith(".css")) return compileStyleSheet(item, localPort);
   const idOf = otherModules(item, all);
+  const loadedLater = new Set<string>();
   const bundle = await rolldown({
     input: item.entry,
     cwd: root,
@@ -53,8 +67,9 @@ async function compile(item: PublishedItem, all: PublishedItem[], localPort?: nu
       inlineStyles,
       yamlData,
       shortHelpers,
+      releaseImports(async () => all),
       withoutAmd,
-      scriptDigests(all, localPort),
+      builtScripts(all, localPort, [...loadedBy, item.id], loadedLater),
       localPort ? localSettings(localPort) : undefined,
     ],
   });
@@ -72,7 +87,7 @@ async function compile(item: PublishedItem, all: PublishedItem[], localPort?: nu
     comments: false,
     strict: false,
   });
-  const inputs = await bundle.watchFiles;
+  const bundled = await bundle.watchFiles;
   await bundle.close();
   const [chunk] = output;
   const dependencies = chunk.imports;
@@ -83,10 +98,20 @@ async function compile(item: PublishedItem, all: PublishedItem[], localPort?: nu
   // The hint and a module's wrapper each put a line before the mapped code.
   const addedLines = (hint ? ";" : "") + (isModule ? ";" : "");
   const map = { version: 3, sources, sourcesContent, names, mappings: addedLines + mappings };
-  return { code, map: JSON.stringify(map), compressed: sizeOf(code), dependencies, inputs };
+  return {
+    ...measure(code),
+    map: JSON.stringify(map),
+    dependencies,
+    bundled,
+    inputs: [...bundled, ...loadedLater],
+  };
 }
 
-const sizeOf = (code: string) => gzipSync(code, { level: 9 }).length;
+const measure = (code: string) => ({
+  code,
+  digest: digestOf(code),
+  compressed: gzipSync(code, { level: 9 }).length,
+});
 
 /** The modules that an import turns into dependencies of this one, by their entry files. */
 function otherModules(item: PublishedItem, all: PublishedItem[]) {
@@ -119,28 +144,27 @@ const withoutAmd: Plugin = {
   },
 };
 
-/** `import integrity from "./entry.ts?integrity"` gives the digest of the script that is built from that entry. */
-function scriptDigests(all: PublishedItem[], localPort?: number): Plugin {
-  const suffix = /\?integrity$/;
-  return {
-    name: "script-digests",
-    resolveId: {
-      filter: { id: suffix },
-      handler: (source, importer = root) => resolve(dirname(importer), source),
-    },
-    load: {
-      filter: { id: suffix },
-      async handler(id) {
-        const script = all.find(({ entry }) => entry === id.replace(suffix, ""));
-        if (!script) throw new Error(`${id} names no published entry.`);
-        const { code, inputs } = await compile(script, all, localPort);
-        for (const input of inputs) this.addWatchFile(input);
-        const digest = createHash("sha384").update(code).digest("base64");
-        return { code: `export default "sha384-${digest}"`, moduleType: "js" };
-      },
-    },
-  };
-}
+/**
+ * `import { file, integrity } from "built:html2canvas"` gives the path and the digest of a script that this one
+ * loads later, both of the same build of it.
+ */
+const builtScripts = (
+  all: PublishedItem[],
+  localPort: number | undefined,
+  loadedBy: string[],
+  inputs: Set<string>,
+) =>
+  importsFor("built", async (id) => {
+    const script = all.find((other) => other.kind === "script" && other.id === id);
+    if (!script) throw new Error(`built:${id} names no published script.`);
+    if (loadedBy.includes(id))
+      throw new Error(`${[...loadedBy, id].join(" loads ")}: none of them can hold the next one's digest.`);
+    const compiled = await compile(script, all, localPort, loadedBy);
+    for (const input of [...compiled.inputs, ...script.tableSources]) inputs.add(input);
+    const file = placeFiles([{ item: script, compiled }]).get(script.file);
+    const integrity = `sha384-${createHash("sha384").update(compiled.code).digest("base64")}`;
+    return `export const file = ${JSON.stringify(file)}, integrity = "${integrity}";`;
+  });
 
 function localSettings(port: number): Plugin {
   return {
@@ -156,14 +180,14 @@ function localSettings(port: number): Plugin {
 function compileStyleSheet(item: PublishedItem, localPort?: number): Compiled {
   const styles = compileStyles(item.entry, { minify: !localPort });
   const code = localPort ? toLocalHosts(styles.code, localPort) : styles.code;
-  return { ...styles, code, compressed: sizeOf(code), dependencies: [] };
+  return { ...styles, ...measure(code), dependencies: [], bundled: styles.inputs };
 }
 
 /** Do the tables still say the same of what goes into a file and what is left to the loader? */
-function fitsTables({ inputs, dependencies }: Compiled, item: PublishedItem, all: PublishedItem[]) {
+function fitsTables({ bundled, dependencies }: Compiled, item: PublishedItem, all: PublishedItem[]) {
   const idOf = otherModules(item, all);
   const ids = new Set(idOf.values());
-  return !inputs.some((file) => idOf.has(file)) && dependencies.every((id) => ids.has(id));
+  return !bundled.some((file) => idOf.has(file)) && dependencies.every((id) => ids.has(id));
 }
 
 /**

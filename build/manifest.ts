@@ -1,6 +1,8 @@
 import type { Compiled } from "./compile.ts";
+import { digestOf, withDigest } from "./digests.ts";
+import { splitId } from "./module-id.ts";
 import type { NamedPage } from "./pages.ts";
-import type { ModuleFormat, PageKind, PublishedItem } from "./published.ts";
+import { type ModuleFormat, type PageKind, type PublishedItem, pathsById } from "./published.ts";
 
 /** One script or module of the manifest; the README of this folder tells what each field holds. */
 export interface ManifestItem {
@@ -15,6 +17,8 @@ export interface ManifestItem {
   alsoFiles?: Record<string, string>;
   copies?: string[];
   format?: ModuleFormat;
+  /** Under `npm start`: why its source could not be compiled. */
+  error?: string;
 }
 
 export interface ManifestPage {
@@ -29,29 +33,58 @@ export interface Manifest {
   pages: ManifestPage[];
 }
 
-function describe(item: PublishedItem, { code, compressed, dependencies }: Compiled): ManifestItem {
+export interface BuiltItem {
+  item: PublishedItem;
+  compiled: Compiled;
+}
+
+/**
+ * The paths with digests, by those without. A loader seed names the folder of a package once, so the modules of a
+ * package's release share a digest.
+ */
+export function placeFiles(built: BuiltItem[]) {
+  const folders = new Map<string, { path: string; release: string; digest: string }[]>();
+  for (const { item, compiled } of built) {
+    const { kind, release } = item;
+    for (const [id, path] of pathsById(item)) {
+      const folder = kind === "script" ? path : `${splitId(id).package} ${release}`;
+      const files = folders.get(folder) ?? [];
+      files.push({ path, release, digest: compiled.digest });
+      folders.set(folder, files);
+    }
+  }
+  return new Map(
+    [...folders.values()].flatMap((files) => {
+      const contents = files.map(({ path, digest }) => `${path} ${digest}`);
+      const digest = digestOf(contents.sort().join());
+      return files.map(({ path, release }) => [path, withDigest(path, release, digest)] as const);
+    }),
+  );
+}
+
+function describe({ item, compiled }: BuiltItem, placed: Map<string, string>): ManifestItem {
+  const { code, compressed, dependencies, error } = compiled;
+  const files = pathsById(item).map(([id, path]) => [id, placed.get(path)!] as const);
   return {
     id: item.id,
     release: item.release,
     page: item.page ?? "any",
-    file: item.file,
+    file: files[0]![1],
     bytes: Buffer.byteLength(code),
     compressed,
     dependencies,
-    ...(item.also && { also: item.also, alsoFiles: item.alsoFiles }),
-    ...(item.copies && { copies: item.copies }),
+    ...(item.also && { also: item.also, alsoFiles: Object.fromEntries(files.slice(1)) }),
+    copies: [item.file, ...(item.copies ?? [])],
     ...(item.format && { format: item.format }),
+    ...(error && { error }),
   };
 }
 
 export const pageFile = ({ name }: NamedPage) => `pages/${name}.html`;
 
-export function makeManifest(
-  built: { item: PublishedItem; compiled: Compiled }[],
-  pages: NamedPage[],
-): Manifest {
+export function makeManifest(built: BuiltItem[], pages: NamedPage[], placed = placeFiles(built)): Manifest {
   const ofKind = (kind: PublishedItem["kind"]) =>
-    built.filter(({ item }) => item.kind === kind).map(({ item, compiled }) => describe(item, compiled));
+    built.filter(({ item }) => item.kind === kind).map((one) => describe(one, placed));
   return {
     scripts: ofKind("script"),
     modules: ofKind("module"),

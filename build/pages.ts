@@ -3,9 +3,10 @@ import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
 import { type DocumentParts, htmlDocument, inlineJson } from "./document.ts";
 import { loadFresh } from "./load-fresh.ts";
-import type { Manifest } from "./manifest.ts";
+import type { Manifest, ManifestItem } from "./manifest.ts";
 import { root } from "./paths.ts";
 import type { PageKind } from "./published.ts";
+import { releaseImports } from "./release-imports.ts";
 import { makeSeed, type Seed } from "./seed.ts";
 
 /** A page shell: `pages/<name>/shell.ts` exports one as `page`. */
@@ -33,6 +34,8 @@ export interface PageTools {
   seed(ids: string[], page?: PageKind): Seed;
   /** The URL of one script, or of several joined in the given order. */
   scripts(...ids: string[]): string;
+  /** The URL of a style sheet. */
+  styles(id: string): string;
   /** A value as script text that can stand inside a script element. */
   inline(value: unknown): string;
   /** A whole document with the head that all shells share. */
@@ -64,7 +67,7 @@ export async function readPages(): Promise<NamedPage[]> {
 async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
   const file = join(root, parent, folder, "shell.ts");
   if (!existsSync(file)) return [];
-  const { page, pages } = await loadFresh<ShellModule>(file);
+  const { page, pages } = await loadFresh<ShellModule>(file, [releaseImports()]);
   const byName = { ...(page && { [folder]: page }), ...pages };
   return Object.entries(byName).map(([name, shell]) => ({
     ...shell,
@@ -74,18 +77,25 @@ async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
 }
 
 export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" | "modules">) {
-  return page.html({
-    document: htmlDocument,
-    seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
-    scripts(...ids) {
-      const files = ids.map((id) => {
-        const item = manifest.scripts.find((script) => script.id === id);
-        if (!item)
-          throw new Error(`The page "${page.title}" asks for the script ${id}, which nothing publishes.`);
-        return item.file;
-      });
-      return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
-    },
-    inline: inlineJson,
-  });
+  function fileOf(items: ManifestItem[], id: string) {
+    const item = items.find((one) => one.id === id);
+    if (!item) throw new Error(`It asks for ${id}, which nothing publishes.`);
+    if (item.error) throw new Error(item.error);
+    return item.file;
+  }
+  try {
+    return page.html({
+      document: htmlDocument,
+      seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
+      scripts(...ids) {
+        const files = ids.map((id) => fileOf(manifest.scripts, id));
+        return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
+      },
+      styles: (id) => `//${assetsHost}/${fileOf(manifest.modules, id)}`,
+      inline: inlineJson,
+    });
+  } catch (error) {
+    const reason = error instanceof Error ? error.message : String(error);
+    throw new Error(`The page "${page.title}" can't be made. ${reason}`, { cause: error });
+  }
 }

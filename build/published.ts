@@ -1,6 +1,6 @@
 import { existsSync, readdirSync } from "node:fs";
 import { dirname, join, relative, sep } from "node:path";
-import { loadFresh } from "./load-fresh.ts";
+import { loadFresh, sourcesOf } from "./load-fresh.ts";
 import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
 
@@ -38,6 +38,8 @@ export interface PublishedModule extends Entry {
   bare?: true;
   /** Default: "define". */
   format?: ModuleFormat;
+  /** The budget of the style sheet beside the entry, which ships as "<id>.css" where there is one. */
+  stylesBudget?: number;
 }
 
 /** A classic script, complete in itself. Its file is `<id>/<release>/<id>.js` by default. */
@@ -57,6 +59,8 @@ export interface PublishedItem extends PublishedModule {
   alsoFiles?: Record<string, string>;
   /** Served by `npm start`, never shipped. */
   isExample: boolean;
+  /** The table that names it, and the files which that imports. */
+  tableSources: string[];
 }
 
 /** Everything that the tables name, with absolute entry files. */
@@ -79,12 +83,14 @@ function findTables(folder: string, depth = 0): string[] {
 
 async function readTable(table: string): Promise<PublishedItem[]> {
   const { modules = [], scripts = [] } = (await loadFresh<{ published: PublishedTable }>(table)).published;
+  const tableSources = sourcesOf(table);
   const locate = ({ entry }: Entry) => ({
     entry: join(dirname(table), entry),
     isExample: relative(root, table).startsWith(`examples${sep}`),
+    tableSources,
   });
   return [
-    ...modules.map((item) => ({
+    ...modules.flatMap(withStyles(dirname(table))).map((item) => ({
       ...item,
       ...locate(item),
       kind: "module" as const,
@@ -100,24 +106,42 @@ async function readTable(table: string): Promise<PublishedItem[]> {
   ];
 }
 
+const withStyles =
+  (folder: string) =>
+  ({ stylesBudget, ...item }: PublishedModule): PublishedModule[] => {
+    const entry = item.entry.replace(/\.tsx?$/, ".css");
+    if (!stylesBudget || !existsSync(join(folder, entry))) return [item];
+    return [
+      item,
+      { id: `${item.id}.css`, release: item.release, page: item.page, entry, budget: stylesBudget },
+    ];
+  };
+
 function moduleFile(id: string, release: string) {
   const parts = splitId(id);
   return `${parts.package}/${release}/${parts.entry}${id.endsWith(".css") ? "" : ".js"}`;
 }
 
+/** The file of each of an item's ids. */
+export const pathsById = ({ id, file, alsoFiles }: PublishedItem) =>
+  Object.entries({ [id]: file, ...alsoFiles });
+
 /** Each file of an item, with the id that it stands for. */
-export const filesOf = ({ id, file, alsoFiles, copies = [] }: PublishedItem) => [
-  ...Object.entries({ [id]: file, ...alsoFiles }).map(([id, file]) => ({ id, file })),
-  ...copies.map((file) => ({ id, file })),
+export const filesOf = (item: PublishedItem) => [
+  ...pathsById(item).map(([id, file]) => ({ id, file })),
+  ...(item.copies ?? []).map((file) => ({ id: item.id, file })),
 ];
 
-function refuseDoubles(items: PublishedItem[]) {
+/** Pages would silently take the first of two. */
+export function refuseDoubles(items: PublishedItem[]) {
   const seen = new Map<string, PublishedItem>();
   for (const item of items) {
-    for (const { file } of filesOf(item)) {
-      const other = seen.get(file);
-      if (other) throw new Error(`${file} is published twice: by ${other.entry} and by ${item.entry}`);
-      seen.set(file, item);
+    const forPages = item.page ? ` for ${item.page} pages` : "";
+    const ids = pathsById(item).map(([id]) => `The ${item.kind} ${id}${forPages}`);
+    for (const name of [...ids, ...filesOf(item).map(({ file }) => file)]) {
+      const other = seen.get(name);
+      if (other) throw new Error(`${name} is published twice: by ${other.entry} and by ${item.entry}`);
+      seen.set(name, item);
     }
   }
 }

@@ -22,9 +22,10 @@ export function makeSeed(modules: ManifestItem[], ids: string[], assetsHost: str
     const item = findModule(modules, id, page);
     if (!item) {
       throw new Error(
-        `A page asks for the module ${id}, which nothing publishes${page ? ` for ${page} pages` : ""}.`,
+        `It asks for the module ${id}, which nothing publishes${page ? ` for ${page} pages` : ""}.`,
       );
     }
+    if (item.error) throw new Error(item.error);
     const name = splitId(item.id).package;
     const known = seed.packages[name];
     if (known && known.version !== item.release) {
@@ -33,7 +34,7 @@ export function makeSeed(modules: ManifestItem[], ids: string[], assetsHost: str
       );
     }
     seed.packages[name] = {
-      path: `//${assetsHost}/${name}/${item.release}/`,
+      path: `//${assetsHost}/${folderOf(item)}`,
       version: item.release,
       group: "lmr",
       ignorePackageNameInUri: true,
@@ -47,6 +48,14 @@ export function makeSeed(modules: ManifestItem[], ids: string[], assetsHost: str
     }
   }
   return seed;
+}
+
+/** Where the loader looks for a module's package: the path of its file, without what the id says of it. */
+function folderOf({ id, file }: ManifestItem) {
+  const { entry } = splitId(id);
+  const name = id.endsWith(".css") ? entry : `${entry}.js`;
+  if (!file.endsWith(`/${name}`)) throw new Error(`The loader can't find ${id} at ${file}.`);
+  return file.slice(0, -name.length);
 }
 
 /** Whose release a kind of page takes where it has none of its own. */

@@ -1,4 +1,4 @@
-import { resolve } from "node:path";
+import { relative, resolve } from "node:path";
 import { bundle, type CustomAtRules, type Visitor } from "lightningcss";
 import type { Plugin } from "rolldown";
 import { root } from "./paths.ts";
@@ -26,18 +26,36 @@ const designUnits: Visitor<CustomAtRules> = {
   },
 };
 
+interface StyleError extends Error {
+  fileName: string;
+  loc: { line: number; column: number };
+}
+
 /** A style sheet, with those that it imports, as the browsers that we serve understand it. */
 export function compileStyles(file: string, { minify = true } = {}) {
-  const { code, map } = bundle({
-    filename: file,
-    minify,
-    targets,
-    visitor: designUnits,
-    sourceMap: true,
-    projectRoot: root,
-  });
+  const { code, map } = naming(file, () =>
+    bundle({
+      filename: file,
+      minify,
+      targets,
+      visitor: designUnits,
+      sourceMap: true,
+      projectRoot: root,
+    }),
+  );
   const { sources }: { sources: string[] } = JSON.parse(String(map));
   return { code: String(code), map: String(map), inputs: sources.map((source) => resolve(root, source)) };
+}
+
+/** The compiler's own messages don't say which file, of the style sheet and those that it imports, they are about. */
+function naming<Result>(file: string, compile: () => Result) {
+  try {
+    return compile();
+  } catch (error) {
+    const { message = String(error), fileName = file, loc } = error as Partial<StyleError>;
+    const place = loc ? `:${loc.line}:${loc.column}` : "";
+    throw new Error(`${relative(root, fileName)}${place}: ${message}`);
+  }
 }
 
 /** `import css from "./x.css?inline"` gives the compiled style sheet as a string. */

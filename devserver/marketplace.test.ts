@@ -1,6 +1,9 @@
+import { execFile } from "node:child_process";
 import { once } from "node:events";
 import { connect } from "node:net";
+import { promisify } from "node:util";
 import { expect, test, vi } from "vitest";
+import { root } from "../build/paths.ts";
 import { Marketplace } from "./marketplace.ts";
 import { startMarketplace } from "./server/client-for-tests.ts";
 import { recordLines } from "./server/record-lines.ts";
@@ -8,6 +11,15 @@ import { indexByName } from "./server/service.ts";
 
 // As `npm start` runs it.
 const { marketplace, send } = startMarketplace({ localNames: true });
+
+test("its services run in plain Node, which has no bundler behind its imports", async () => {
+  const load = `const { loadServices } = await import("./devserver/server/service.ts");
+    await loadServices();
+    process.exit();`;
+  await promisify(execFile)(process.execPath, ["--import=tsx", "--input-type=module", "--eval", load], {
+    cwd: root,
+  });
+});
 
 test("a page at the URL of a service's route stops the start", async () => {
   const other = new Marketplace();

@@ -11,7 +11,8 @@ const lastPort = PORT ? firstPort : firstPort + 20;
 const isPortTaken = (error: unknown) =>
   error instanceof Error && "code" in error && error.code === "EADDRINUSE";
 
-await build();
+// What is broken costs only the pages that use it, and they say so.
+await build().catch((error) => console.error(`dist/ stays as it was.\n\n${error.message}`));
 
 const marketplace = new Marketplace(true);
 for (let port = firstPort; ; port++) {

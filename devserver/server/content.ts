@@ -1,7 +1,10 @@
-import { Compiler } from "../../build/compile.ts";
+import { relative } from "node:path";
+import { type Compiled, Compiler } from "../../build/compile.ts";
+import { anyDigest, digestOf, withAnyDigest, withDigest } from "../../build/digests.ts";
 import { type Manifest, makeManifest } from "../../build/manifest.ts";
 import { fileFor } from "../../build/module-formats.ts";
 import { type NamedPage, readPages, renderPage } from "../../build/pages.ts";
+import { root } from "../../build/paths.ts";
 import { filesOf, type PublishedItem, readPublished } from "../../build/published.ts";
 
 /**
@@ -25,6 +28,15 @@ export class Content {
   /** The built files of some paths; undefined in the place of one that doesn't exist. */
   async files(paths: string[]) {
     return (await this.lookUp(paths)).map((file) => file?.code);
+  }
+
+  /** Whether the digests in the paths are those of today's content. */
+  async areCurrent(paths: string[]) {
+    const { scripts, modules } = await this.manifest();
+    const current = new Set(
+      [...scripts, ...modules].flatMap(({ file, alsoFiles = {} }) => [file, ...Object.values(alsoFiles)]),
+    );
+    return paths.every((path) => current.has(path));
   }
 
   /** The source map of those files that exist, joined by line breaks. */
@@ -52,10 +64,21 @@ export class Content {
     return renderPage(page, await this.manifest());
   }
 
+  /** For a test: the built files are deployed anew, with other code. */
+  redeploy(change: (code: string, id: string) => string) {
+    this.change = change;
+    this.deployments++;
+  }
+
+  private change = (code: string, _id: string) => code;
+  private deployments = 0;
+
   private fromSources<Value>(read: () => Promise<Value>) {
     let value: Promise<Value> | undefined;
+    let deployment = 0;
     return () => {
-      if (!value || this.localPort) value = read();
+      if (!value || this.localPort || deployment !== this.deployments) value = read();
+      deployment = this.deployments;
       return value;
     };
   }
@@ -63,12 +86,16 @@ export class Content {
   private async lookUp(paths: string[]) {
     const published = paths.every((path) => this.added.has(path)) ? [] : await this.published();
     const byPath = new Map(
-      published.flatMap((item) => filesOf(item).map(({ id, file }) => [file, { id, item }] as const)),
+      published.flatMap((item) =>
+        filesOf(item).flatMap(({ id, file }) =>
+          [file, withDigest(file, item.release, anyDigest)].map((path) => [path, { id, item }] as const),
+        ),
+      ),
     );
     return Promise.all(
       paths.map(async (path): Promise<{ code: string; map?: string } | undefined> => {
         const added = this.added.get(path);
-        const found = byPath.get(path);
+        const found = byPath.get(withAnyDigest(path));
         if (!found) return added === undefined ? undefined : { code: added };
         const { code, map } = await this.compile(found.item, published);
         return { code: fileFor(found.id, found.item, code), map };
@@ -76,10 +103,37 @@ export class Content {
     );
   }
 
-  private compile(item: PublishedItem, all: PublishedItem[]) {
+  private async compile(item: PublishedItem, all: PublishedItem[]) {
     const port = this.localPort?.();
     const compiler = this.compilers.get(port) ?? new Compiler(port);
     this.compilers.set(port, compiler);
-    return compiler.compile(item, all);
+    try {
+      const compiled = await compiler.compile(item, all);
+      const code = this.change(compiled.code, item.id);
+      return code === compiled.code ? compiled : { ...compiled, code, digest: digestOf(code) };
+    } catch (error) {
+      if (!port) throw error;
+      return complaint(item, error instanceof Error ? error.message : String(error));
+    }
   }
+}
+
+/** Stands in for a file that can't be compiled: a developer sees why on the pages that load it, and on no others. */
+function complaint({ entry }: PublishedItem, reason: string): Compiled {
+  const error = `${relative(root, entry)} can't be compiled.\n\n${reason}`;
+  const style =
+    "position:relative;z-index:2147483647;margin:0;padding:1em;background:#fff;color:#b00;white-space:pre-wrap";
+  const code = entry.endsWith(".css")
+    ? `html::before{display:block;font-family:monospace;content:"${error.replace(/["\\]/g, "\\$&").replace(/\n/g, "\\a ")}";${style}}`
+    : `(function(text){console.error(text);if(typeof document=="undefined")return;var box=document.createElement("pre");box.textContent=text;box.style.cssText=${JSON.stringify(style)};document.documentElement.prepend(box)})(${JSON.stringify(error)});`;
+  return {
+    code,
+    map: '{"version":3,"sources":[],"mappings":""}',
+    digest: "",
+    compressed: 0,
+    dependencies: [],
+    bundled: [],
+    inputs: [],
+    error,
+  };
 }

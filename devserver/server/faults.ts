@@ -1,4 +1,5 @@
 import { setTimeout as sleep } from "node:timers/promises";
+import { withoutDigests } from "../../build/digests.ts";
 import type { ServiceRequest } from "./request.ts";
 import type { ServiceResponse } from "./response.ts";
 
@@ -20,8 +21,8 @@ export class Faults {
   private faults = new Map<string, Fault>();
 
   /**
-   * `where` is a part of the URLs concerned, host included: "h5api.m.vendaro.com/h5/gatx.user". Of several
-   * faults that fit a request, the one set first counts.
+   * `where` is a part of the URLs concerned, host included: "h5api.m.vendaro.com/h5/gatx.user". The digests in
+   * files' URLs may be left out. Of several faults that fit a request, the one set first counts.
    */
   set(where: string, fault: Fault | undefined) {
     if (fault) this.faults.set(where, { ...fault });
@@ -51,7 +52,10 @@ export class Faults {
 
   async apply(request: ServiceRequest, respond: () => Promise<ServiceResponse>) {
     const { host, pathname, search } = request.url;
-    const found = [...this.faults].find(([where]) => (host + pathname + search).includes(where));
+    const url = host + pathname + search;
+    const found = [...this.faults].find(
+      ([where]) => url.includes(where) || withoutDigests(url).includes(where),
+    );
     if (!found) return respond();
     const [where, fault] = found;
     if (fault.times && --fault.times === 0) this.faults.delete(where);

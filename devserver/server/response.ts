@@ -14,8 +14,8 @@ export interface ServiceResponse {
   body?: string | Buffer;
   /** Names in lower case. */
   headers?: Record<string, string | string[]>;
-  /** Browsers may cache it for good. Default: they may not store it at all. */
-  cache?: boolean;
+  /** Browsers may cache it for good, or for minutes. Default: they may not store it at all. */
+  cache?: boolean | "minutes";
   /** Host names in the body stay as they are, also where pages use local names. */
   verbatim?: boolean;
 }
@@ -84,14 +84,14 @@ export function sendResponse(
   let { body = "" } = response;
   const headers: OutgoingHttpHeaders = {
     "content-type": contentTypes[type] ?? type,
-    "cache-control": cache ? "public, max-age=31536000" : "no-store",
+    "cache-control": cache ? `public, max-age=${cache === "minutes" ? 300 : 31_536_000}` : "no-store",
     "timing-allow-origin": "*",
     ...response.headers,
   };
   if (typeof body === "string" && localPort && !verbatim) body = toLocalHosts(body, localPort);
   if (typeof body === "string" && body.length > minCompressedLength) {
     headers.vary = "Accept-Encoding";
-    const compressed = compress(body, String(request.headers["accept-encoding"] ?? ""), cache);
+    const compressed = compress(body, String(request.headers["accept-encoding"] ?? ""), !!cache);
     if (compressed) {
       headers["content-encoding"] = compressed.encoding;
       body = compressed.body;

@@ -14,7 +14,6 @@ const modules = [
   "goods-feed",
   "festival-rules",
 ];
-const withStyles = modules.filter((name) => !name.startsWith("goods"));
 const release = "1.0.0";
 
 export const published: PublishedTable = {
@@ -26,12 +25,7 @@ export const published: PublishedTable = {
       release,
       entry: `modules/${name}.tsx`,
       budget: 1,
-    })),
-    ...withStyles.map((name) => ({
-      id: `@orvq/pmod-${name}/index.css`,
-      release,
-      entry: `modules/${name}.css`,
-      budget: 1,
+      stylesBudget: 1,
     })),
   ],
 };

@@ -1,8 +1,6 @@
 import { escapeHtml } from "../../build/document.ts";
-import type { PageShell } from "../../build/pages.ts";
-import { kitStylesFile } from "../../src/content/api.ts";
+import type { PageShell, PageTools } from "../../build/pages.ts";
 import { reportStartFailure, watchForBlankPage } from "../../src/loader/api.ts";
-import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { serviceMarketHost } from "../../src/shared/settings/content-pages.ts";
 import { budgets, categories } from "./data-types.ts";
 import styles from "./shell.css?inline";
@@ -52,8 +50,8 @@ const rulesDialog = `<div id="rules" class="korb-modal hide fade" tabindex="-1" 
 </div></div></div>`;
 
 /** In the head, a style sheet that hangs would keep even the error notice from being painted. */
-const kitStyles = `<script>${watchForBlankPage("main")}</script>
-<link rel="stylesheet" href="//${assetsHost}/${kitStylesFile}">`;
+const kitStyles = ({ styles }: PageTools) => `<script>${watchForBlankPage("main")}</script>
+<link rel="stylesheet" href="${styles("@orvq/korb/index.css")}">`;
 
 /** Without the script there is no list, and the form can't be sent. */
 const giveUp = escapeHtml(`document.getElementById("root").textContent = ""; ${reportStartFailure}`);
@@ -69,7 +67,7 @@ export const page: PageShell = {
       title: "需求大厅 - Vendaro 服务市场",
       viewport: "width=1240",
       styles,
-      body: `<div id="root">${kitStyles}
+      body: `<div id="root">${kitStyles(tools)}
 <header><div><h1>服务市场 · 需求大厅</h1>
 <div class="korb-dropdown"><button type="button" class="korb-btn" data-toggle="dropdown" data-trigger="hover" aria-expanded="false"><i class="caret"></i>帮助</button>
 <ul class="korb-dropdown-menu" role="menu"><li role="none"><a role="menuitem" href="#rules" data-toggle="modal" data-width="normal">发布规则</a></li></ul></div></div></header>

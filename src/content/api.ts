@@ -3,4 +3,3 @@
 export { withBookkeeping } from "./official-page/copy/bookkeeping";
 export { developmentData } from "./official-page/copy/development-data";
 export { developmentSchema } from "./official-page/copy/development-schema";
-export { kitStylesFile } from "./widget-kit/release";

@@ -1,5 +1,6 @@
 import type { PublishedTable } from "../../build/published.ts";
-import { kitRelease, kitStylesFile } from "./widget-kit/release.ts";
+
+const kitRelease = "1.0.0";
 
 export const published: PublishedTable = {
   scripts: [
@@ -17,7 +18,7 @@ export const published: PublishedTable = {
       id: "@orvq/korb/index.css",
       release: kitRelease,
       entry: "widget-kit/styles/kit.css",
-      file: kitStylesFile,
+      file: `korb/${kitRelease}/korb.css`,
       budget: 2.5,
     },
   ],

@@ -1,22 +1,22 @@
 import type { PublishedTable } from "../../build/published.ts";
-import { currentGeneration, olderGeneration } from "./monitoring/generations.ts";
 import { pluginFile } from "./vigilo/plugin-contract.ts";
 
-const { version } = currentGeneration;
+const release = "2.3.17";
+const olderRelease = "0.7.7";
 
 /** The reporter looks for its plugins next to its own file, all in one folder, whatever their own releases. */
-const plugin = (id: string, release: string, entry: string, budget: number) => ({
+const plugin = (id: string, ownRelease: string, entry: string, budget: number) => ({
   id: `vigilo-${id}`,
-  release,
+  release: ownRelease,
   budget,
   entry: `vigilo/plugins/${entry}`,
-  file: `vigilo/${version}/${pluginFile(id)}`,
+  file: `vigilo/${release}/${pluginFile(id)}`,
 });
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "vigilo", release: version, entry: "vigilo/vigilo.ts", budget: 9.4 },
-    { id: "vigilo-complete", release: version, entry: "vigilo/vigilo-complete.ts", budget: 15.7 },
+    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.4 },
+    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.7 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 5.3),
     plugin("perf", "2.1.8", "page-timing.ts", 4.1),
@@ -24,7 +24,7 @@ export const published: PublishedTable = {
     plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
     {
       id: "obsly-reporter",
-      release: olderGeneration.version,
+      release: olderRelease,
       entry: "obsly/entries/script.ts",
       budget: 12.8,
     },
@@ -33,7 +33,7 @@ export const published: PublishedTable = {
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
-      release: olderGeneration.version,
+      release: olderRelease,
       entry: "obsly/entries/module.ts",
       budget: 12.8,
     },

@@ -1,6 +1,7 @@
 import { delimiter } from "node:path";
 import { fileURLToPath } from "node:url";
 import { type Browser, type BrowserContextOptions, chromium, type Page } from "playwright";
+import { withoutDigests } from "../../build/digests.ts";
 import { findBrowser, findLightBrowser } from "../../build/find-browser.mjs";
 import type { Marketplace } from "../../devserver/marketplace.ts";
 import { type AppName, apps } from "../../devserver/services/apps/apps.ts";
@@ -38,7 +39,7 @@ export interface TestPage extends Page {
   errors: string[];
   /** What was written to the console. */
   logs: string[];
-  /** The URLs that the page requested, in order. */
+  /** The URLs that the page requested, in order, without the digests of our files. */
   requestedUrls: string[];
   app?: AppName;
 }
@@ -101,7 +102,7 @@ export async function createPage(browser: Browser, options: PageOptions = {}): P
   });
   page.on("pageerror", (error) => page.errors.push(error.message));
   page.on("console", (message) => page.logs.push(message.text()));
-  page.on("request", (request) => page.requestedUrls.push(request.url()));
+  page.on("request", (request) => page.requestedUrls.push(withoutDigests(request.url())));
   if (clock) await page.clock.install({ time: 0 });
   if (clock === "paused") await pauseClock(page);
   return page;

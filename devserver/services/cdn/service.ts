@@ -1,3 +1,4 @@
+import { unchangingUrls } from "../../../build/digests.ts";
 import { assetsHost, dailyAssetsHost } from "../../../src/shared/settings/cdn.ts";
 import { decodeSafely } from "../../../src/shared/urls/query.ts";
 import {
@@ -25,6 +26,9 @@ async function serveFiles(
 ): Promise<ServiceResponse> {
   const paths = parsePaths(url.pathname + url.search);
   const files = await content.files(paths);
+  // An old digest gets today's content, which no cache may keep for it.
+  const isUnchanging =
+    !localNames && unchangingUrls.test(url.pathname + url.search) && (await content.areCurrent(paths));
   const found = files.filter((file) => file !== undefined);
   const missing = paths.filter((_, index) => files[index] === undefined);
   // Without its asterisks, a path can't end the comment.
@@ -33,10 +37,10 @@ async function serveFiles(
     ...(found.length ? { type: paths[0]?.endsWith(".css") ? "css" : "js" } : { status: 404 }),
     body: comments.join("") + found.join("\n"),
     verbatim: true,
-    // URLs carry a release, so a file is cached for good; only a developer's reload asks for the newest.
-    cache: !missing.length && !localNames,
+    cache: !missing.length && !localNames && (isUnchanging || "minutes"),
     headers: {
       "access-control-allow-origin": "*",
+      // A developer's reload shows the newest.
       ...(localNames && { "cache-control": "no-cache" }),
       // A header, since a combo has one map for all its files. The comments above would shift its lines.
       ...(!missing.length && { sourcemap: sourceMapFolder + url.pathname + url.search }),

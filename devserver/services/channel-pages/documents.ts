@@ -1,6 +1,7 @@
 import { randomUUID } from "node:crypto";
 import type { ModuleInfo, PageDocument, PageInfo } from "../../../src/pagedata/api.ts";
 import { type ChannelContent, type ChannelModule, channelContent } from "../../fixtures/cross-border.ts";
+import type { Marketplace } from "../../server/api.ts";
 import type { ScreenRequest } from "../page-data/documents.ts";
 import { seedOf } from "../page-data/module-seed.ts";
 import { isPageAt } from "../page-data/page-url.ts";
@@ -10,6 +11,7 @@ export const findContent = (url: string): ChannelContent | undefined =>
 
 /** The next screen for a page that has the modules of `excludes`; nothing when it has them all. */
 export async function channelScreen(
+  { content }: Marketplace,
   page: ChannelContent,
   { device, excludes, pvuuid = `v1-${randomUUID()}-${Date.now()}` }: ScreenRequest,
 ): Promise<PageDocument | undefined> {
@@ -23,7 +25,12 @@ export async function channelScreen(
   return {
     ...(isFirstScreen && {
       pageInfo: pageInfo(page, device),
-      seed: { ...(await seedOf(allModules.map(({ fullName }) => `${fullName}/index`))) },
+      seed: {
+        ...(await seedOf(
+          content,
+          allModules.map(({ fullName }) => `${fullName}/index`),
+        )),
+      },
     }),
     device,
     modules: modules.map(descriptor),

@@ -31,6 +31,7 @@ const componentLayer: PublishedItem = {
   file: "",
   budget: Number.POSITIVE_INFINITY,
   isExample: false,
+  tableSources: [],
 };
 
 const compiler = new Compiler();

@@ -54,7 +54,7 @@ async function servePage(request: ServiceRequest, marketplace: Marketplace) {
   async function renderedRoot(content: NonNullable<typeof page>) {
     const userAgent = headers["user-agent"] ?? "";
     const device = /Mobile/.test(userAgent) || query.as ? "phone" : "pc";
-    const screen = await channelScreen(content, { device, excludes: [] });
+    const screen = await channelScreen(marketplace, content, { device, excludes: [] });
     const markup = screen && (await tryRender(marketplace, screen, { url: url.href, device, userAgent }));
     const data = `beforeInitData = Date.now(); __ssrType = "docSsr"; __INIT_DATA = ${inlineJson(screen)};`;
     return markup && `<main id="root">${markup}</main>\n<script>${data}</script>`;
@@ -75,7 +75,7 @@ async function nextScreen(request: ApiRequest, marketplace: Marketplace) {
     throw new GatewayError("FAIL_BIZ_PAGE_NOT_FOUND::页面不存在");
   }
   const excludes = asString(request.data.excludes).split(";").filter(Boolean);
-  const screen = await channelScreen(page, {
+  const screen = await channelScreen(marketplace, page, {
     device,
     excludes,
     pvuuid: asString(request.data.pvuuid) || undefined,
@@ -90,12 +90,12 @@ async function nextScreen(request: ApiRequest, marketplace: Marketplace) {
   return { resultValue: screen };
 }
 
-async function fallbackFile(request: ServiceRequest) {
+async function fallbackFile(request: ServiceRequest, marketplace: Marketplace) {
   const file = parseFallbackPath(request, /^device=/);
   const page = file && findContent(Buffer.from(file.name, "base64").toString("latin1"));
   if (!page) return undefined;
   const { device = "", excludes } = file.params;
-  const screen = await channelScreen(page, { device, excludes: excludes?.split(";") ?? [] });
+  const screen = await channelScreen(marketplace, page, { device, excludes: excludes?.split(";") ?? [] });
   // A file serves all visitors, so it belongs to no page view.
   return screen && fallbackScript(file.name, file.params, { ...screen, pvuuid: undefined });
 }

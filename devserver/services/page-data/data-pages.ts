@@ -40,7 +40,9 @@ export async function dataPageScreen(
     sysInfo: { serverTime: String(Date.now()), isOrvqIntranet: "false" },
     ...(isFirstScreen && {
       allUI: floorsOf(allModules),
-      seed: rest.seed ?? { ...(await seedOf(moduleCode.flatMap(entriesOf), page.pageKind ?? null)) },
+      seed: rest.seed ?? {
+        ...(await seedOf(marketplace.content, moduleCode.flatMap(entriesOf), page.pageKind ?? null)),
+      },
       seedLoadedMods: [],
       ...rest,
     }),

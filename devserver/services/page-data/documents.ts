@@ -3,7 +3,7 @@ import { campaignIds } from "../../../pages/channel-marketplace/location.ts";
 import type { ElevatorEntry, ModuleInfo, PageDocument, PageInfo } from "../../../src/pagedata/api.ts";
 import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { type CampaignModule, screens } from "../../fixtures/campaign.ts";
-import { seedOf } from "./module-seed.ts";
+import { ownContent, seedOf } from "./module-seed.ts";
 import { slotResponse, slotTag } from "./slots.ts";
 
 export interface ScreenRequest {
@@ -24,6 +24,7 @@ const pageCode = [...allModules.map(({ fullName }) => `${fullName}/index`), "@or
 export async function screenDocument(
   { device, excludes, sequence = 1, pvuuid = `v1-${randomUUID()}-${Date.now()}` }: ScreenRequest,
   campaignId?: string | null,
+  content = ownContent,
 ): Promise<PageDocument | undefined> {
   const index = screens.findIndex(
     (screen, at) => at >= sequence - 1 && screen.some(({ id }) => !excludes.includes(id)),
@@ -36,7 +37,7 @@ export async function screenDocument(
     ...(isFirstScreen && {
       pageInfo: { ...pageInfo(), ...otherCampaigns.get(campaignId ?? "") },
       allUI: floors,
-      seed: { ...(await seedOf(pageCode)) },
+      seed: { ...(await seedOf(content, pageCode)) },
     }),
     device,
     modules: modules.map(descriptor),

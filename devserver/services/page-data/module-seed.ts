@@ -1,25 +1,16 @@
-import { Compiler } from "../../../build/compile.ts";
-import type { ManifestItem } from "../../../build/manifest.ts";
-import { type PageKind, readPublished } from "../../../build/published.ts";
-import { makeSeed } from "../../../build/seed.ts";
+import type { PageKind } from "../../../build/published.ts";
+import { findModule, makeSeed } from "../../../build/seed.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
+import { Content } from "../../server/content.ts";
 
-const compiler = new Compiler();
+/** For documents that no marketplace serves. */
+export const ownContent = new Content();
 
-/** The loader configuration for page modules, as the sources stand now. One that nobody publishes is left out. */
-export async function seedOf(ids: string[], kind: PageKind | null = "pipeline") {
-  const all = await readPublished();
-  // The release for this kind of page goes before the one for all pages.
-  const published = [...all.filter(({ page }) => page === kind), ...all.filter(({ page }) => !page)];
-  const known: ManifestItem[] = [];
-  const queue = [...ids];
-  for (const id of queue) {
-    const item = published.find((other) => other.id === id || other.also?.includes(id));
-    if (!item || known.some((other) => other.id === item.id)) continue;
-    const { dependencies } = await compiler.compile(item, published);
-    known.push({ ...item, page: item.page ?? "any", dependencies, bytes: 0, compressed: 0 });
-    queue.push(...dependencies);
-  }
-  const available = ids.filter((id) => known.some((item) => item.id === id || item.also?.includes(id)));
-  return makeSeed(known, available, assetsHost, kind ?? undefined);
+/** The loader configuration for page modules, from the manifest. One that nobody publishes is left out. */
+export async function seedOf(content: Content, ids: string[], kind: PageKind | null = "pipeline") {
+  const manifest = await content.manifest();
+  // A broken module costs the page only itself, and says on the page what is wrong.
+  const modules = manifest.modules.map((item) => ({ ...item, error: undefined }));
+  const available = ids.filter((id) => findModule(modules, id, kind ?? undefined));
+  return makeSeed(modules, available, assetsHost, kind ?? undefined);
 }

@@ -43,7 +43,8 @@ function screensOf(marketplace: Marketplace, url: string) {
   const page = findDataPage(marketplace, url);
   if (page) return (request: ScreenRequest) => dataPageScreen(marketplace, page, request);
   return isPageAt(pageLocation, url)
-    ? (request: ScreenRequest) => screenDocument(request, new URL(url).searchParams.get("zvh_pid"))
+    ? (request: ScreenRequest) =>
+        screenDocument(request, new URL(url).searchParams.get("zvh_pid"), marketplace.content)
     : undefined;
 }
 

@@ -3,16 +3,24 @@ import { showInApp } from "../apps/show-in-app.ts";
 
 /** The shells of `pages/` and `examples/`, each at the URL that it names. */
 export const service: Service = {
-  routes: async ({ content }) =>
-    (await content.pages()).filter((page) => !page.isTemplate).map(({ host, path }) => pageRoute(host, path)),
+  routes: async ({ content }) => [
+    ...(await content.pages())
+      .filter((page) => !page.isTemplate)
+      .map(({ host, path }) => pageRoute(host, path)),
+    // A page that has been added since.
+    pageRoute("*", "/*"),
+  ],
 };
 
 const pageRoute = (host: string, path: string): Route => ({
   host,
   path,
   async handle(request, { content }) {
+    const { hostname, pathname } = request.url;
     // Looked up again, so that a reload shows a change in the shell.
-    const page = (await content.pages()).find((page) => page.host === host && page.path === path);
+    const page = (await content.pages()).find(
+      (page) => page.host === hostname && page.path === pathname && !page.isTemplate,
+    );
     return page && html(showInApp(request, await content.renderPage(page)));
   },
 });

@@ -1,7 +1,7 @@
+import { file as apmSdk } from "built:kelvapm";
 import type { ApmCommand } from "../../platform/contracts/apm";
 import { insertScript } from "../../shared/network/insert-script";
 import { recordLogHost } from "../../shared/settings/analytics";
-import { apmSdkFile } from "../../shared/settings/apm";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
   qennikHost,
@@ -34,7 +34,7 @@ const verboseLogLevel = 3;
 export function startApm() {
   window._stlq_apm_namespace = "_apm";
   const apm = (window._apm ||= createApmStub());
-  insertScript(`${secureScheme}//${assetsHost}/${apmSdkFile}`, { crossorigin: true });
+  insertScript(`${secureScheme}//${assetsHost}/${apmSdk}`, { crossorigin: true });
   apm("create", {
     pid: siteApmProjectId,
     pageFilter: { mode: "ignore", rules: [] },

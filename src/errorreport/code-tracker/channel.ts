@@ -1,3 +1,4 @@
+import release from "release:code-tracker";
 import type { ChannelName, CodeTracker, TrackPoint } from "../../platform/contracts/code-tracker";
 import { whenContainerReady } from "../../shared/apps/container-ready";
 import { whenLoaded } from "../../shared/async/page-ready";
@@ -38,7 +39,7 @@ const documentTriggers = [
 
 /** Two queues, and when they are sent. Pages reach the channels through `batIns`, so the members' names are fixed. */
 export class CodeTrackChannel {
-  readonly version = "5.0.9";
+  readonly version = release;
   readonly name: ChannelName;
   readonly api: string;
   readonly chksum: string;

@@ -1,5 +1,10 @@
 // Functions, so that a file holds nothing of the builds that it isn't.
 
+import release5622 from "release:faultline2";
+import release5125 from "release:faultline2-5.1.25";
+import release531 from "release:faultline2-5.3.1";
+import release5618 from "release:faultline2-5.6.18";
+import release5628 from "release:faultline2-5.6.28";
 import type { Build } from "./build";
 import { businessBatch } from "./channels/business-batch";
 import { nativeLogs } from "./channels/native-logs";
@@ -25,7 +30,7 @@ import { whiteScreenCheck } from "./white-screen";
 
 /** The one that our pages load. */
 export const build5622 = (): Build => ({
-  version: "5.6.22",
+  version: release5622,
   navigationStart: navigationStartByClock,
   pageFields,
   findBridge: libBridgeByAppToken,
@@ -45,7 +50,7 @@ export const build5622 = (): Build => ({
 
 export const build5628 = (): Build => ({
   ...build5622(),
-  version: "5.6.28",
+  version: release5628,
   features: [
     watchUnload,
     businessBatch,
@@ -57,7 +62,7 @@ export const build5628 = (): Build => ({
 
 export const build5618 = (): Build => ({
   ...build5622(),
-  version: "5.6.18",
+  version: release5618,
   navigationStart: navigationStartByBrowser,
   pageFields: () => ({ ...pageFields(), referrer: undefined }),
   deviceQueries: [networkType, deviceModel],
@@ -68,7 +73,7 @@ export const build5618 = (): Build => ({
 const olderMessagePrefix = "faultline上报方法";
 
 export const build531 = (): Build => ({
-  version: "5.3.1",
+  version: release531,
   navigationStart: navigationStartByBrowser,
   pageFields: olderPageFields,
   findBridge: libBridgeByContainerToken,
@@ -83,7 +88,7 @@ export const build531 = (): Build => ({
 
 /** Pages get it in one combo with the login library and the analytics loader. */
 export const build5125 = (): Build => ({
-  version: "5.1.25",
+  version: release5125,
   navigationStart: navigationStartByBrowser,
   pageFields: () => ({ tesselVersion: window.TESSEL?.version, ...olderPageFields() }),
   findBridge: globalBridgeByContainerToken,

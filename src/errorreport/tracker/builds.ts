@@ -1,3 +1,5 @@
+import release433 from "release:tracker";
+import release400 from "release:tracker-4.0.0";
 import { resourceUrl, sourceOnly } from "./resource-url";
 
 /** What sets one build of the tracker apart from the other. */
@@ -15,7 +17,7 @@ export interface TrackerBuild {
 }
 
 export const build433: TrackerBuild = {
-  version: "4.3.3",
+  version: release433,
   hasTransportOptions: true,
   printsDetails: true,
   resourceUrl,
@@ -23,7 +25,7 @@ export const build433: TrackerBuild = {
 
 /** On the verification pages. */
 export const build400: TrackerBuild = {
-  version: "4.0.0",
+  version: release400,
   isWebOnly: true,
   recordsAllRejections: true,
   resourceUrl: sourceOnly,

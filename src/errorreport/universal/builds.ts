@@ -1,3 +1,4 @@
+import release from "release:@orvq/universal-tracker@3/index-es6";
 import {
   applySampling,
   type ReportStep,
@@ -26,16 +27,19 @@ export interface ReporterBuild {
   steps: ReportStep[];
 }
 
+const currentVersion = `vyzq-tracker/${release}`;
+const olderVersion = "vyzq-tracker/2.2.9";
+
 /** The module that page modules and service clients require. */
 export const moduleBuild: ReporterBuild = {
-  version: "vyzq-tracker/3.0.7",
+  version: currentVersion,
   limitsWebOnly: true,
   steps: [toErrorReporter, applySampling, toNativeEngine, toPageLogger, toMiniProgramHost],
 };
 
 /** Inside the merchant site's page script. */
 export const webBuild: ReporterBuild = {
-  version: "vyzq-tracker/3.0.7",
+  version: currentVersion,
   limitsWebOnly: true,
   namesCustomTypes: true,
   takesPid: true,
@@ -45,7 +49,7 @@ export const webBuild: ReporterBuild = {
 
 /** Inside the content pages' script, which puts its operations on their analytics wrapper. */
 export const contentPageBuild: ReporterBuild = {
-  version: "vyzq-tracker/3.0.7",
+  version: currentVersion,
   namesCustomTypes: true,
   takesPid: true,
   isWebOnly: true,
@@ -54,7 +58,7 @@ export const contentPageBuild: ReporterBuild = {
 
 /** Inside the code tracker's module for the native engine. */
 export const nativeTrackerBuild: ReporterBuild = {
-  version: "vyzq-tracker/2.2.9",
+  version: olderVersion,
   keepsCase: true,
   limitsWebOnly: true,
   steps: [applySampling, toNativeEngine, toPageLoggerAsIs, toMiniProgramHost],
@@ -62,7 +66,7 @@ export const nativeTrackerBuild: ReporterBuild = {
 
 /** Inside the page components' gateway wrapper and the content pages' script. */
 export const olderBuild: ReporterBuild = {
-  version: "vyzq-tracker/2.2.9",
+  version: olderVersion,
   keepsCase: true,
   steps: [applySampling, toPageLoggerAsIs, toMiniProgramHost],
 };

@@ -1,3 +1,4 @@
+import { file as bridge } from "built:breezel-older";
 import { callBridge } from "../../shared/apps/call-bridge";
 import { assetsHost } from "../../shared/settings/cdn";
 import { getScript, track, userAgentHas } from "../kit";
@@ -13,8 +14,7 @@ export function findPosition(callback: (position: unknown) => void) {
     callBridge("BZQLocation", "getLocation", { enableHighAcuracy: true, address: false }, callback, giveUp);
 
   if (/breezel/i.test(navigator.userAgent)) {
-    if (userAgentHas("OrvqApp(DZVQ"))
-      getScript(`//${assetsHost}/mvndq/lib-breezel/2.1.1/breezel.js`, askApp, giveUp);
+    if (userAgentHas("OrvqApp(DZVQ")) getScript(`//${assetsHost}/${bridge}`, askApp, giveUp);
     else askApp();
   } else if (navigator.geolocation) {
     const timer = setTimeout(giveUp, browserTimeoutMs);

@@ -1,4 +1,5 @@
 // What the page reports and registers when it starts.
+import { file as affiliateTrace } from "built:affiliate-trace";
 import { attempt } from "../../shared/guarded";
 import { assetsHost } from "../../shared/settings/cdn";
 import { globalItemHost, logChecksums } from "../../shared/settings/item-detail";
@@ -31,7 +32,7 @@ export function traceAffiliateVisit(product: Product) {
   track("app.initRFQStat", "app.init");
   product.onLoad(["item", "seller", "scene"], ({ itemId }, { userId }, scene) => {
     if (scene !== "lumeria") return;
-    getScript(`//${assetsHost}/cell/cell-lib-cps/0.0.6/index.js`, () => {
+    getScript(`//${assetsHost}/${affiliateTrace}`, () => {
       attempt(() => window.CPS?.trace?.({ type: 2, subtype: 2, itemid: itemId, sellerid: userId }));
     });
   });

@@ -36,7 +36,6 @@ import { use } from "./requests/use";
  * pages pass them around and copy them to other objects.
  */
 export class Loader implements ModuleLoader {
-  declare version: string;
   declare isRozadere: boolean;
   declare __BUILD_TIME: string;
   declare Env: ModuleLoader["Env"];
@@ -51,8 +50,7 @@ export class Loader implements ModuleLoader {
   declare undef: ModuleLoader["undef"];
   declare retry: ModuleLoader["retry"];
 
-  constructor() {
-    this.version = "5.0.14";
+  constructor(readonly version = "") {
     this.isRozadere = true;
     this.__BUILD_TIME = "";
     this.Env = { host: globalScope, mods: Object.create(null) };

@@ -1,3 +1,4 @@
+import release from "release:vndq-global";
 import { pageFramework } from "../../platform/tessel/page-framework";
 import type { Foreign } from "../../shared/foreign";
 import { attempt, guarded } from "../../shared/guarded";
@@ -67,7 +68,7 @@ export function createKernel() {
 
   const bar: TopBar = {
     version: "2.1",
-    versionName: "3.4.17",
+    versionName: release,
     v: {},
     util,
     fn: Object.create(null),

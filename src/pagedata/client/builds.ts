@@ -1,3 +1,6 @@
+import slotClient from "release:@orvq/pcom-dynamic/index";
+import olderSlotClient from "release:@orvq/pcom-dynamic/index?page=component";
+
 /** What sets the two releases of the page-data client apart. */
 export interface ClientBuild {
   /** Query keys that tell fallback documents apart, joined by ","; by default those of all other clients. */
@@ -25,7 +28,7 @@ export const currentBuild: ClientBuild = {
   hasPreviewSwitches: true,
   publicPreviewPlatforms: ["pagework", "ark-pub-admin"],
   sharesResourceList: true,
-  slotClientRelease: "1.0.26",
+  slotClientRelease: slotClient,
 };
 
 export const earlierBuild: ClientBuild = {
@@ -38,5 +41,5 @@ export const earlierBuild: ClientBuild = {
   hasPreviewSwitches: false,
   publicPreviewPlatforms: ["pagework"],
   sharesResourceList: false,
-  slotClientRelease: "1.0.23",
+  slotClientRelease: olderSlotClient,
 };

@@ -1,22 +1,35 @@
+import codeTracker from "release:@orvq/mui-bat/index";
+import pageCookie from "release:@orvq/mui-cookie/index";
+import region from "release:@orvq/mui-country-location/index";
+import imageFitting from "release:@orvq/mui-crossimage/index";
+import fetch from "release:@orvq/mui-fetch/fetch";
+import gateway from "release:@orvq/mui-gatx/index";
+import lazyImages from "release:@orvq/mui-h2-lazyload/index";
+import joinedSlots from "release:@orvq/mui-mosaiko-dynamic/channel";
+import bridge from "release:@orvq/mui-mvndq-breezel/index";
+import componentCookie from "release:@orvq/pcom-cookie/index";
+import componentFetch from "release:@orvq/pcom-fetch/index";
+import componentGateway from "release:@orvq/pcom-gatx/index";
+import pageData from "release:@orvq/pmod-fedata/index-bundle?page=component";
 import { globalScope } from "../../shared/runtime";
 import { assetsHost } from "../../shared/settings/cdn";
 import type { ClientBuild } from "./builds";
 
 // The client has to find these on pages whose own seed knows nothing of them. A test holds them to the manifest.
 const releases = {
-  "@orvq/mui-bat": "5.0.9",
-  "@orvq/mui-cookie": "5.0.2",
-  "@orvq/mui-country-location": "5.0.12",
-  "@orvq/mui-crossimage": "5.0.5",
-  "@orvq/mui-fetch": "5.0.4",
-  "@orvq/mui-gatx": "2.4.16",
-  "@orvq/mui-h2-lazyload": "5.0.3",
-  "@orvq/mui-mosaiko-dynamic": "6.0.2",
-  "@orvq/mui-mvndq-breezel": "5.0.1",
-  "@orvq/pcom-cookie": "1.0.1",
-  "@orvq/pcom-fetch": "2.0.6",
-  "@orvq/pcom-gatx": "3.0.1",
-  "@orvq/pmod-fedata": "5.1.22",
+  "@orvq/mui-bat": codeTracker,
+  "@orvq/mui-cookie": pageCookie,
+  "@orvq/mui-country-location": region,
+  "@orvq/mui-crossimage": imageFitting,
+  "@orvq/mui-fetch": fetch,
+  "@orvq/mui-gatx": gateway,
+  "@orvq/mui-h2-lazyload": lazyImages,
+  "@orvq/mui-mosaiko-dynamic": joinedSlots,
+  "@orvq/mui-mvndq-breezel": bridge,
+  "@orvq/pcom-cookie": componentCookie,
+  "@orvq/pcom-fetch": componentFetch,
+  "@orvq/pcom-gatx": componentGateway,
+  "@orvq/pmod-fedata": pageData,
 };
 
 /** The loader configuration for the modules that the client loads on demand. */

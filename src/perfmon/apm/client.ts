@@ -1,8 +1,8 @@
+import version from "release:kelvapm";
 import { asRecord } from "../../shared/values/objects";
 import { defaultConfig, mergeConfig } from "./core/config";
 import { caught, warn } from "./core/log";
 import type { Sdk } from "./core/sdk";
-import { version } from "./core/version";
 import { describeError } from "./producers/errors";
 import { start } from "./start";
 

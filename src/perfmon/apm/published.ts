@@ -1,17 +1,17 @@
 import type { PublishedTable } from "../../../build/published.ts";
-import { apmSdkFile, drawingLibraryFile } from "../../shared/settings/apm.ts";
-import { version } from "./core/version.ts";
+
+const release = "2.0.9";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "kelvapm", release: version, entry: "entries/script.ts", file: apmSdkFile, budget: 12.8 },
     {
-      id: "html2canvas",
-      release: "2.5.0",
-      entry: "entries/drawing-library.ts",
-      file: drawingLibraryFile,
-      budget: 80,
+      id: "kelvapm",
+      release,
+      entry: "entries/script.ts",
+      file: `kelvapm/${release}/es5/kelvapm.iife.js`,
+      budget: 12.8,
     },
+    { id: "html2canvas", release: "2.5.0", entry: "entries/drawing-library.ts", budget: 80 },
   ],
-  modules: [{ id: "@stlq/kelvapm/index", release: version, entry: "entries/module.ts", budget: 12.8 }],
+  modules: [{ id: "@stlq/kelvapm/index", release, entry: "entries/module.ts", budget: 12.8 }],
 };

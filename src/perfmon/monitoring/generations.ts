@@ -1,3 +1,5 @@
+import olderRelease from "release:obsly-reporter";
+import currentRelease from "release:vigilo";
 import { API, BKPG, HARLOG, INPD, JSERR, LONGTASK, PERF, PVUV, RESERR } from "./log-record";
 
 /** What sets the two reporters apart on the wire and in storage. */
@@ -32,7 +34,7 @@ const commonTypes = () => ({
 });
 
 export const currentGeneration: Generation = /* @__PURE__ */ (() => ({
-  version: "2.3.17",
+  version: currentRelease,
   types: { ...commonTypes(), [LONGTASK]: "longtask", [INPD]: "inputdelay" },
   visitorCookie: "__vigilo_wid",
   imagePrefix: "vigiloimgreporter_",
@@ -46,7 +48,7 @@ export const currentGeneration: Generation = /* @__PURE__ */ (() => ({
 }))();
 
 export const olderGeneration: Generation = /* @__PURE__ */ (() => ({
-  version: "0.7.7",
+  version: olderRelease,
   types: { ...commonTypes(), [HARLOG]: "harlog" },
   visitorCookie: "__obslyreporterwid_",
   imagePrefix: "obslyimgreporter_",

@@ -1,3 +1,8 @@
+import { file as blank } from "built:vigilo-blank";
+import { file as apiCalls } from "built:vigilo-interface";
+import { file as scriptErrors } from "built:vigilo-jserror";
+import { file as timing } from "built:vigilo-perf";
+import { file as resources } from "built:vigilo-resource";
 import { addScript } from "../../shared/network/script-element";
 import { assetsHost } from "../../shared/settings/cdn";
 import { asArray, isObject } from "../../shared/values/objects";
@@ -8,6 +13,14 @@ import type { VigiloReporter } from "./reporter";
 
 /** What the group's browser records itself where it monitors a page. */
 const kernelPlugins = ["flow", "interface", "jserror", "perf", "resource", "blank"];
+
+const ownFiles: Record<string, string> = {
+  jserror: scriptErrors,
+  interface: apiCalls,
+  perf: timing,
+  blank,
+  resource: resources,
+};
 
 /** Starts the plugins that the page's configuration lists. Those that aren't on the page are loaded in one file. */
 export function loadPlugins(reporter: VigiloReporter) {
@@ -30,14 +43,23 @@ export function loadPlugins(reporter: VigiloReporter) {
     reporter.print("no plugins need load from cdn");
     return;
   }
-  const folder = reporter.cdn || `//${assetsHost}/vigilo/${currentGeneration.version}`;
-  const url = `${folder}/??${missing.map(({ id }) => pluginFile(id)).join()}`;
+  const url = pluginsUrl(
+    missing.map(({ id }) => id),
+    reporter.cdn,
+  );
   addScript(url, { crossorigin: true }).loaded.then(
     () => {
       for (const options of missing) start(reporter, options, findPlugin(options.id));
     },
     (error) => reporter.print(error),
   );
+}
+
+/** A page may have the plugins' folder on a CDN of its own. */
+function pluginsUrl(ids: string[], folder?: string) {
+  if (folder) return `${folder}/??${ids.map(pluginFile).join()}`;
+  const files = ids.map((id) => ownFiles[id] ?? `vigilo/${currentGeneration.version}/${pluginFile(id)}`);
+  return `//${assetsHost}/??${files.join()}`;
 }
 
 const isPluginEntry = (value: unknown): value is PluginEntry =>

@@ -1,3 +1,7 @@
+import moduleRelease from "release:@orvq/mui-gatx/index";
+import mainRelease from "release:gatx";
+import newerRelease from "release:gatx-newer";
+import signerRelease from "release:gatx-signer";
 import { developerDocsHost } from "../../shared/settings/sites";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { type PaymentApp, readApp, readAppOrMaps } from "./apps";
@@ -63,7 +67,7 @@ const errors = { noPromise, noClient };
 
 /** The script that most pages load. */
 export const mainBuild: Build = {
-  version: "2.5.1",
+  version: mainRelease,
   nationalHosts: everywhere,
   paymentApps: [cvq],
   readApp,
@@ -79,7 +83,7 @@ export const mainBuild: Build = {
 
 /** For the verification page, the universal client and some page bundles. */
 export const newerBuild: Build = {
-  version: "2.6.3",
+  version: newerRelease,
   nationalHosts: everywhere,
   paymentApps: [cvq, lcvq, mapora],
   readApp: readAppOrMaps,
@@ -95,7 +99,7 @@ export const newerBuild: Build = {
 
 /** The newer build together with the scripts of the risk-control service. */
 export const signerBuild: Build = {
-  version: "2.6.4",
+  version: signerRelease,
   nationalHosts: everywhere,
   paymentApps: [cvq, lcvq, mapora],
   readApp: readAppOrMaps,
@@ -114,7 +118,7 @@ export const signerBuild: Build = {
 
 /** The module that older page modules require. */
 export const moduleBuild: Build = {
-  version: "2.4.16",
+  version: moduleRelease,
   nationalHosts: southEastAsia,
   paymentApps: [cvq],
   readApp,

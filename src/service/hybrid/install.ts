@@ -1,3 +1,4 @@
+import release from "release:orvq";
 import type { Hybrid } from "../../platform/contracts/hybrid";
 import { compareVersions } from "../../shared/values/versions";
 import { bridgeScripts } from "./bridge-scripts";
@@ -21,7 +22,7 @@ export function installHybrid(): Hybrid {
   const ua = navigator.userAgent;
   // Complete only after `start`: members arrive in steps, some from the app's bridge scripts.
   const orvq = Object.assign(existing, {
-    version: "4.0.53",
+    version: release,
     ua,
     isIOS: /iphone|ipad|ipod/i.test(ua),
     isAndroid: /android/i.test(ua),

@@ -1,7 +1,7 @@
+import release from "release:punishpage";
 import { asRecord, asString } from "../../shared/values/objects";
 import { startTracker } from "../page/tracker";
 import { urlValue } from "../page-url";
-import { programVersion } from "../versions";
 
 const config = asRecord(window._config_);
 const token = asString(config.HMXQTOKENSTR);
@@ -9,6 +9,6 @@ const templateName = window._custom_config_?.templateName ?? "";
 const action = urlValue("action") || asString(config.action);
 
 startTracker(
-  { c1: token, c2: programVersion, msg: `新版处置模板 ${templateName} ${action}` },
+  { c1: token, c2: release, msg: `新版处置模板 ${templateName} ${action}` },
   { uidResolver: () => `${token}__1.1.1` },
 );

@@ -1,4 +1,4 @@
+import version from "release:sentrel-seed";
 import { check, validate } from "../site-scripts/classifier";
-import { seedVersion } from "../versions";
 
-window.sentrelSeed = { version: seedVersion, validate, check };
+window.sentrelSeed = { version, validate, check };

@@ -1,3 +1,4 @@
+import seedRelease from "release:sentrel-seed";
 import { attempt } from "../../shared/guarded";
 import { insertScript } from "../../shared/network/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
@@ -5,7 +6,6 @@ import { handlerScriptHosts } from "../../shared/settings/verification";
 import { asRecord, asString } from "../../shared/values/objects";
 import { maxMessageLength, sendLog } from "../log-beacon";
 import { parseWebUrl } from "../page-url";
-import { seedVersion } from "../versions";
 import { loadErrorMessage } from "./load-error";
 
 interface HandlerProps {
@@ -31,7 +31,7 @@ const queue: Call[] = [];
 const constructorName = (plugin: string) => `sentrel${plugin}Handler` as const;
 
 const log = (message: string) =>
-  sendLog("sentrel", 1, `${message.slice(0, maxMessageLength)};v:${seedVersion}`);
+  sendLog("sentrel", 1, `${message.slice(0, maxMessageLength)};v:${seedRelease}`);
 
 /** Hands a response to the service's handler script, which the first calls have to wait for. */
 export function callHandler(plugin: string, props: HandlerProps) {

@@ -291,6 +291,14 @@ test("on a first visit logs wait for the device's id", async () => {
   expect(siteCookies).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
 });
 
+test("a page that names its own collector gets the device's id from there too", async () => {
+  const collector = '<meta name="statora-rhost-v" content="log.shop.example">';
+  const page = await visit(`<body>${logger}`, { head: collector, cookies: {} });
+  await eventually(() => requested(page, "/eg.js")).toEqual([
+    expect.stringMatching(/^http:\/\/log\.shop\.example\/eg\.js\?/),
+  ]);
+});
+
 test.each(["hang", "drop"] as const)(
   "without a response (%s) from the id service, logs leave without an id",
   async (silent) => {

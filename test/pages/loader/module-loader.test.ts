@@ -32,9 +32,7 @@ test("a page's modules come in few requests, and a missing one is named", async 
 test("for a developer each module comes alone", async () => {
   const page = await openPage("http://www.vendaro.com/module-loader?zvh_debugger=true");
   await page.getByText("Join the files again").waitFor();
-  const files = await page.evaluate(() =>
-    performance.getEntriesByType("resource").map(({ name }) => name.replace(/^.*@orvq\//, "")),
-  );
+  const files = page.requestedUrls.map((url) => url.replace(/^.*@orvq\//, ""));
   expect(files).toContain("pmod-egg/2.0.3/index.js");
   expect(files.filter((file) => file.includes("??"))).toHaveLength(1);
 });
@@ -196,7 +194,12 @@ test.each<[string, object, string]>([
 test("the loader's globals, and those that the page had", async () => {
   const page = await openBarePage({ before: `require = "the page's own"`, scripts: ["rozadere"] });
   const installed = `[TESSEL === rozadere, define.amd, require("x"), rozadere.config("base")]`;
-  expect(await page.evaluate(installed)).toEqual([true, {}, undefined, `${cdn}rozadere/5.0.14/`]);
+  expect(await page.evaluate(installed)).toEqual([
+    true,
+    {},
+    undefined,
+    expect.stringContaining(`${cdn}rozadere/5.0.14/`),
+  ]);
   expect(await page.evaluate("rozadere.noAMDFlag(), define.amd")).toBe(null);
   expect(await page.evaluate("rozadere.noConflict(), [require, define]")).toEqual([
     "the page's own",

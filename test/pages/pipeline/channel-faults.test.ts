@@ -1,8 +1,10 @@
 // The channel pages' promise, on the built files: whichever host fails in whichever way, there are floors or
 // the error notice within 20 s, and what fails costs only itself.
+
 import { isDeepStrictEqual } from "node:util";
 import type { Request, Route } from "playwright";
 import { expect, test } from "vitest";
+import { withoutDigests } from "../../../build/digests.ts";
 import { screens } from "../../../devserver/fixtures/campaign.ts";
 import { channelContent } from "../../../devserver/fixtures/cross-border.ts";
 import { type Fault, html, script } from "../../../devserver/server/api.ts";
@@ -218,7 +220,7 @@ async function startVisit(
     if (!lateMs) marketplace.faults.set(where, fault);
     else {
       await page.route(
-        ({ href }) => href.includes(where),
+        ({ href }) => withoutDigests(href).includes(where),
         (route) => {
           pending.delete(route.request());
           delayed.set(route, nowMs + lateMs);

@@ -9,7 +9,7 @@ import type {
 import { isObject } from "../../../shared/values/objects";
 import { createBus } from "./event-bus";
 
-export const version = "8.15.19";
+export { default as version } from "release:tallyx";
 export const scriptName = "statora_wap";
 
 /** A hand-over to the app: of a page view ("pv") or a record ("tlxq"), by the first channel or the second. */

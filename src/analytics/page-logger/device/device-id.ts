@@ -1,9 +1,10 @@
 import { whenLeaving } from "../../../shared/async/page-ready";
 import { addScript } from "../../../shared/network/script-element";
-import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
+import { deviceIdHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";
 import { tallyx } from "../core/state";
+import { pageViewUrl } from "../transport/log-hosts";
 
 const idTimeoutMs = 5500;
 
@@ -45,7 +46,7 @@ export function findDeviceId(onDone: () => void) {
   };
   const timer = setTimeout(finish, idTimeoutMs);
   whenLeaving(finish);
-  addScript(getUrl(`//${pageViewLogHost}/eg.js`))
+  addScript(getUrl(pageViewUrl("eg.js")))
     .loaded.then(storeId, () => {})
     .then(finish);
 }

@@ -1,3 +1,5 @@
+import release from "release:vodupathlo";
+import newerRelease from "release:vodupathlo-newer";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { contentOperations } from "./records/content";
 import { eventLine, type Layout } from "./records/line";
@@ -25,7 +27,7 @@ export interface Build {
 }
 
 export const mainBuild: Build = {
-  version: "3.1.2",
+  version: release,
   sellerAppCode: "SLVQ",
   clickableTags: /^(A|AREA)$/i,
   withPageParams: (params, mdata) => ({ ...mdata, ...params }),
@@ -35,7 +37,7 @@ export const mainBuild: Build = {
 };
 
 export const newerBuild: Build = {
-  version: "3.1.10",
+  version: newerRelease,
   sellerAppCode: "SLVK",
   // ARTICLE, ASIDE and TEXTAREA count too, and reports know them by their positions.
   clickableTags: /^A|AREA$/i,

@@ -1,3 +1,4 @@
+import release from "release:@orvq/statora_universal/index";
 import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { asRecord, asString } from "../../../shared/values/objects";
@@ -6,10 +7,8 @@ import { encodeText } from "../../../shared/values/text-encoding";
 
 export type Pair = [key: string, value: unknown];
 
-const getStatoraUniversalVersion = () => "4.8.2";
-
 /** How every log names its sender. */
-export const senderFields = () => ({ jsver: "statora_universal", lver: getStatoraUniversalVersion() });
+export const senderFields = () => ({ jsver: "statora_universal", lver: release });
 
 /** The pairs of `a=1&b=2`; nothing is decoded. */
 export function paramsToObj(text: unknown) {

@@ -1,5 +1,6 @@
 // The sampling settings that the collector hands out for an application key.
 
+import version from "release:kelvapm";
 import { localStore } from "../../../shared/storage";
 import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
@@ -8,7 +9,6 @@ import type { Transport } from "../delivery/transport";
 import { defaultThresholds } from "./config";
 import { caught, debug } from "./log";
 import type { Sdk } from "./sdk";
-import { version } from "./version";
 
 export interface CloudControl {
   /** The version of the settings. */

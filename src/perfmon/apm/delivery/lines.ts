@@ -1,10 +1,11 @@
 // Records and batches as the collector and the container read them: by position.
+
+import version from "release:kelvapm";
 import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { ApmRecord, RecordType } from "../core/records";
 import type { Sdk } from "../core/sdk";
-import { version } from "../core/version";
 
 const timingFields = (eleventh: string) =>
   `appcache dns tcp ssl ttfb trans dom res firstbyte fpt ${eleventh} tti ready load total unload redirect begin navtype`;

@@ -1,15 +1,14 @@
+import { file, integrity } from "built:html2canvas";
 import { compressToEncodedURIComponent } from "lz-string";
 import { whenIdle } from "../../../shared/async/idle";
 import { sendBeacon } from "../../../shared/network/beacon";
 import { addScript } from "../../../shared/network/script-element";
-import { drawingLibraryFile } from "../../../shared/settings/apm";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { debug } from "../core/log";
 import type { Sdk } from "../core/sdk";
 import { decryptionQuery, post } from "../delivery/transport";
-import integrity from "../entries/drawing-library.ts?integrity";
 
 declare global {
   interface Window {
@@ -41,7 +40,7 @@ export async function uploadScreenshot({ config, dsn, identity }: Sdk, screenId:
 
 async function drawPage() {
   if (!window.html2canvas) {
-    const url = `${secureScheme}//${assetsHost}/${drawingLibraryFile}`;
+    const url = `${secureScheme}//${assetsHost}/${file}`;
     await addScript(url, { crossorigin: true, integrity }).loaded;
   }
   await new Promise<void>((resolve) => whenIdle(resolve));

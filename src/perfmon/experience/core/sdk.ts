@@ -1,3 +1,4 @@
+import release from "release:rerad-logger";
 import { attempt } from "../../../shared/guarded";
 import { watchConnection } from "../../../shared/reporting/connection";
 import { asArray, asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
@@ -11,11 +12,9 @@ import { readPageSettings } from "./page-settings";
 import { takeOverQueues } from "./preload-queues";
 import { noteRecording } from "./recorder-id";
 
-const version = "1.0.26";
-
 /** The core: settings, and the way of an entry from `log` to the page logger `tallyx`. */
 export function createSdk() {
-  const settings: Settings = { sdk_version: version, pv_id: randomToken() };
+  const settings: Settings = { sdk_version: release, pv_id: randomToken() };
   /** Entries that lack a required setting, and whether each may share a record. */
   const waiting: [entry: string, isBatched: boolean][] = [];
   const outbox = createOutbox();

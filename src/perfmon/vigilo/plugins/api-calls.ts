@@ -1,3 +1,4 @@
+import release from "release:vigilo-interface";
 import type { GatewayRequest } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
 import {
@@ -52,7 +53,7 @@ const isSameOrigin = (url: string) => attempt(() => new URL(url, location.href).
 /** Reports the page's XHR, fetch and gateway calls, and adds headers by which servers trace them. */
 class VigiloInterfacePlugin extends MonitorPlugin {
   static pluginId = "VigiloInterfacePlugin";
-  pluginVer = "2.1.6";
+  pluginVer = release;
   declare options: ApiOptions;
   private hooked = { xhr: false, fetch: false, gateway: false };
 

@@ -1,3 +1,4 @@
+import release from "release:vigilo-blank";
 import { attempt } from "../../../shared/guarded";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { BKPG, type LogRecord, MAINDOC } from "../../monitoring/log-record";
@@ -24,7 +25,7 @@ const defaultCheckDelayMs = 5000;
 /** Reports a page that shows nothing a few seconds after it has loaded, with its markup and its resources. */
 class VigiloBlankPlugin extends MonitorPlugin {
   static pluginId = "VigiloBlankPlugin";
-  pluginVer = "2.2.5";
+  pluginVer = release;
   declare options: BlankOptions;
 
   constructor(options: BlankOptions) {

@@ -1,3 +1,4 @@
+import release from "release:vigilo-resource";
 import { nearPath } from "../../../shared/reporting/element-paths";
 import { isResourceFailure } from "../../../shared/reporting/error-events";
 import { RESERR } from "../../monitoring/log-record";
@@ -9,7 +10,7 @@ import type { VigiloReporter } from "../reporter";
 /** Reports images, style sheets, scripts and videos that can't be loaded. */
 class VigiloResourcePlugin extends MonitorPlugin {
   static pluginId = "VigiloResourcePlugin";
-  pluginVer = "2.0.3";
+  pluginVer = release;
 
   init(reporter: VigiloReporter) {
     this.listenResourceError();

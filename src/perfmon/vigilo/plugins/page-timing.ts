@@ -1,3 +1,4 @@
+import release from "release:vigilo-perf";
 import {
   type IntervalTable,
   measureIntervals,
@@ -37,7 +38,7 @@ const stages: IntervalTable = {
 /** Reports how long the stages of the page's loading took, once per page. */
 class VigiloPerfPlugin extends MonitorPlugin {
   static pluginId = "VigiloPerfPlugin";
-  pluginVer = "2.1.8";
+  pluginVer = release;
   declare options: TimingOptions;
   /** `oldPerf` is the timing record, while it waits for the vitals. */
   private vitals: Vitals & { oldPerf?: LogRecord } = {};

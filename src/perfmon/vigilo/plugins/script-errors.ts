@@ -1,3 +1,4 @@
+import release from "release:vigilo-jserror";
 import { isResourceFailure, readMember, stackFrames } from "../../../shared/reporting/error-events";
 import { JSERR, type LogRecord } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
@@ -7,7 +8,7 @@ import type { VigiloReporter } from "../reporter";
 /** Reports script errors and rejected promises that no code of the page caught. */
 class VigiloJserrorPlugin extends MonitorPlugin {
   static pluginId = "VigiloJSErrorPlugin";
-  pluginVer = "2.0.8";
+  pluginVer = release;
   declare ignoreScriptError: boolean;
 
   constructor(options: PluginEntry) {

@@ -1,3 +1,5 @@
+import { file as gatewayClient } from "built:hybrid-gatx";
+import { file as promises } from "built:hybrid-promises";
 import type {
   Hybrid,
   HybridCallback,
@@ -10,7 +12,7 @@ import { asRecord } from "../../../shared/values/objects";
 import { errorCodes } from "../error-codes";
 import { respond } from "./calls";
 
-const clientUrl = `//${assetsHost}/mvndq/??lib-promise/3.1.1/polyfillB.js,lib-gatx/2.4.2/gatx.js`;
+const clientUrl = `//${assetsHost}/??${promises},${gatewayClient}`;
 const loginCheckTimeoutMs = 5000;
 
 export function gateway(orvq: Hybrid) {

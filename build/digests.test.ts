@@ -1,0 +1,35 @@
+import { expect, test } from "vitest";
+import { unchangingUrls, withDigest, withoutDigests } from "./digests.ts";
+
+test.each([
+  ["rozadere/5.0.14/rozadere.js", "rozadere/5.0.14/1a2b3c4d/rozadere.js"],
+  ["kelvapm/5.0.14/es5/kelvapm.iife.js", "kelvapm/5.0.14/1a2b3c4d/es5/kelvapm.iife.js"],
+  ["tessel/1.4.14/gallery/countdown/1.3/index.js", "tessel/1.4.14/gallery/countdown/1.3/1a2b3c4d/index.js"],
+  ["app/callbeam/core/index.js", "app/callbeam/core/5.0.14/1a2b3c4d/index.js"],
+])("%s lies at %s", (path, digested) => {
+  expect(withDigest(path, "5.0.14", "1a2b3c4d")).toBe(digested);
+});
+
+const a = "a/1.0.0/1a2b3c4d/a.js";
+const b = "b/1.0.0/99999999/lib/b.js";
+
+test.each([
+  [`/${a}`, true],
+  [`/${a}?t=5.js`, true],
+  [`/??${a},${b}`, true],
+  [`/@orvq/??${a},${b}?t=5.js`, true],
+  ["/a/1.0.0/1a2b3c4d/??a.js,b/c.js", true],
+  ["/a/1.0.0/a.js", false],
+  ["/deadbeef/a.js", false],
+  ["/a/1.0.0/1a2b3c4d.js", false],
+  [`/a/1.0.0/a.js?x=/${a}`, false],
+  [`/??${a},b/1.0.0/b.js`, false],
+  [`/??b/1.0.0/b.js,${a}`, false],
+  ["/orvqlog/mlog/statora.js", false],
+])("%s never changes: %s", (url, expected) => {
+  expect(unchangingUrls.test(url)).toBe(expected);
+});
+
+test("a combo's URL can be read without its digests", () => {
+  expect(withoutDigests(`//g.x.com/??${a},${b}`)).toBe("//g.x.com/??a/1.0.0/a.js,b/1.0.0/lib/b.js");
+});

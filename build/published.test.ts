@@ -1,0 +1,77 @@
+import { mkdtemp, rm, writeFile } from "node:fs/promises";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
+import { beforeAll, expect, test } from "vitest";
+import { Compiler } from "./compile.ts";
+import { type PublishedItem, readPublished, refuseDoubles } from "./published.ts";
+
+let all: PublishedItem[];
+beforeAll(async () => {
+  all = await readPublished();
+});
+
+const itemOf = (id: string, items = all) => items.find((item) => item.id === id)!;
+
+test.each([
+  "faultline2",
+  "faultline2-5.1.25",
+  "tracker",
+  "code-tracker",
+  "rozadere",
+  "tallyx",
+  "vodupathlo",
+  "gatx",
+  "orvq",
+  "vndq-global",
+  "vigilo-jserror",
+  "obsly-reporter",
+  "kelvapm",
+  "rerad-logger",
+  "sentrel-seed",
+])("%s knows its release from the table alone", async (id) => {
+  const next = "91.92.93";
+  const released = all.map((item) => (item.id === id ? { ...item, release: next } : item));
+  const { code } = await new Compiler().compile(itemOf(id, released), released);
+  expect(code).toContain(next);
+  expect(code).not.toContain(itemOf(id).release);
+});
+
+test("two entries with one id are refused, unless they are for different kinds of page", () => {
+  const [first] = all.filter(({ kind }) => kind === "module");
+  const second = { ...first!, entry: "/elsewhere.ts", file: "elsewhere.js", alsoFiles: {} };
+  expect(() => refuseDoubles([first!, second])).toThrow(
+    `${first!.id} is published twice: by ${first!.entry} and by /elsewhere.ts`,
+  );
+  refuseDoubles([first!, { ...second, page: "older-pipeline" }]);
+});
+
+test("a module's style sheet ships where there is one", () => {
+  const sheets = all.flatMap(({ id, entry }) => (entry.endsWith(".css") ? id : []));
+  expect(sheets).toContain("@orvq/pmod-notice/index.css");
+  expect(sheets).not.toContain("@orvq/pmod-goods-list/index.css");
+});
+
+test.each([
+  ["a style sheet", "broken.css", "a { color: red }}", /broken\.css:1/],
+  ["a module", "broken.ts", "const = 1;", /broken\.ts:1/],
+])("an error in %s names its file", async (_, name, source, message) => {
+  const folder = await mkdtemp(join(tmpdir(), "broken-"));
+  const entry = join(folder, name);
+  await writeFile(entry, source);
+  const item = { ...itemOf("@orvq/pmod-notice/index"), entry };
+  await expect(new Compiler().compile(item, [])).rejects.toThrow(message);
+  await rm(folder, { recursive: true });
+});
+
+test("scripts that name each other's built file are refused", async () => {
+  const folder = await mkdtemp(join(tmpdir(), "cycle-"));
+  const scripts = [
+    ["a", "b"],
+    ["b", "a"],
+  ].map(([id = "", other]) => ({ ...itemOf("gatx"), id, entry: join(folder, `${id}.ts`), file: id, other }));
+  for (const { entry, other } of scripts) {
+    await writeFile(entry, `import { file } from "built:${other}"; console.log(file);`);
+  }
+  await expect(new Compiler().compile(scripts[0]!, scripts)).rejects.toThrow("a loads b loads a");
+  await rm(folder, { recursive: true });
+});
