@@ -1,4 +1,8 @@
+import { showMember } from "./account";
 import { asYuan, feeCents, tariffs } from "./tariffs";
+
+/** Browsers put back what fields held, after Back or a reload, soon after the document is parsed. No event tells. */
+const fieldsRestoredAfterMs = 100;
 
 function startCalculator(calculator: HTMLFieldSetElement) {
   const service = calculator.querySelector("select");
@@ -16,8 +20,14 @@ function startCalculator(calculator: HTMLFieldSetElement) {
   calculator.addEventListener("input", showFee);
   calculator.disabled = false;
   showFee();
+  // A script that hangs would hold up "pageshow".
+  setTimeout(showFee, fieldsRestoredAfterMs);
+  addEventListener("pageshow", showFee);
 }
 
 const calculator = document.querySelector<HTMLFieldSetElement>("fieldset#calculator");
 if (calculator) startCalculator(calculator);
+showMember();
+// The visitor may have signed in or out since, elsewhere.
+addEventListener("pageshow", showMember);
 window.Vezezoruzav?.sow();

@@ -6,8 +6,9 @@ import {
   marketplaceMobileHost,
 } from "../../src/shared/settings/app-wake.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
+import { phoneHosts, searchHost } from "../../src/shared/settings/top-bar.ts";
 import { pageLocation as campaign } from "../channel-marketplace/location.ts";
-import { image, searchUrl, urls } from "../mall/shell/parts.ts";
+import { image, urls as mallUrls } from "../mall/shell/parts.ts";
 import styles from "./shell.css?inline";
 
 const homeModule = "@orvq/pmod-phone-home/index";
@@ -22,13 +23,10 @@ const themes = {
   apple: ["苹果", "霜打过的冰糖心"],
 };
 
-const categoryLinks = Object.entries(categories).map(
-  ([drawing, name]) => `<a href="${searchUrl(name)}">${image(`goods/${drawing}`)}${name}</a>`,
-);
-const themeLinks = Object.entries(themes).map(
-  ([drawing, [name = "", slogan]]) =>
-    `<a href="${searchUrl(name)}">${image(`goods/${drawing}`)}<b>${name}</b><span>${slogan}</span></a>`,
-);
+const sites = {
+  Vendaro: { spmA: "a215s", search: `//${searchHost}/search`, cart: `//${phoneHosts.main}/cart/index.html` },
+  Lumeria: { spmA: "a1z60", search: mallUrls.search, cart: mallUrls.cart },
+};
 
 const tab = (icon: string, title: string) => `${image(`tab-bar/${icon}`)}${title}`;
 const appTab = (icon: string, title: string) =>
@@ -36,18 +34,25 @@ const appTab = (icon: string, title: string) =>
 
 const tabBar = `<nav class="tabs" aria-label="底部导航">
 <a href="" aria-current="page">${tab("home", "首页")}</a>${appTab("discover", "逛逛")}
-<a href="${urls.cart}">${tab("cart", "购物车")}</a>${appTab("account", "我的")}
+<a href="${sites.Vendaro.cart}">${tab("cart", "购物车")}</a>${appTab("account", "我的")}
 </nav>`;
 
-function homeDocument(tools: PageTools, site: "Vendaro" | "Lumeria", ending: string) {
+function homeDocument(tools: PageTools, site: keyof typeof sites, ending: string) {
+  const { spmA, search } = sites[site];
+  const link = (drawing: string, name = "", content = name) =>
+    `<a href="${search}?q=${encodeURIComponent(name)}">${image(`goods/${drawing}`)}${content}</a>`;
+  const categoryLinks = Object.entries(categories).map(([drawing, name]) => link(drawing, name));
+  const themeLinks = Object.entries(themes).map(([drawing, [name, slogan]]) =>
+    link(drawing, name, `<b>${name}</b><span>${slogan}</span>`),
+  );
   return tools.document({
     title: `${site} - 手机版`,
-    meta: { "data-spm": site === "Vendaro" ? "a215s" : "a1z60" },
+    meta: { "data-spm": spmA },
     bodyAttributes: { class: site.toLowerCase(), "data-spm": "7406091" },
     preconnect: [imageHost],
     styles,
     body: `<header><h1>${site}</h1>
-<form role="search" action="${urls.search}"><input type="search" name="q" aria-label="搜索商品" placeholder="赣南脐橙"><button>搜索</button></form>
+<form role="search" action="${search}"><input type="search" name="q" aria-label="搜索商品" placeholder="赣南脐橙"><button>搜索</button></form>
 </header>
 <main>
 <a class="campaign" href="//${campaign.host}${campaign.path}">${image("scenes/festival")}<b>暖冬食集</b><span>年货从产地来</span></a>

@@ -47,7 +47,7 @@ export const published: PublishedTable = {
     ability("lmg", "cross-border"),
     ability("vndq", "older", { release: "0.8.0", page: "older-pipeline" }),
     { id: "@orvq/pcom-smartbanner/index", release: "1.0.0", entry: "entries/smart-banner.ts", budget: 4.2 },
-    download("index", "index", 2.4, true),
+    download("index", "index", 2.6, true),
     download("mods/env", "mods/env", 1.4, true),
     download("mods/ui", "mods/ui", 2.7),
     download("mods/tip", "mods/tip", 0.8, true),

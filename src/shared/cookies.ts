@@ -1,3 +1,4 @@
+import { attempt } from "./guarded";
 import { decodeSafely } from "./urls/query";
 
 interface CookieAttributes {
@@ -10,9 +11,12 @@ interface CookieAttributes {
   sameSite?: string;
 }
 
+/** All cookies; "" where they are refused, since a sandboxed frame even throws. */
+export const cookieText = () => attempt(() => document.cookie) ?? "";
+
 /** The cookie's value as stored; undefined when there is no such cookie. */
 export function readCookie(name: string): string | undefined {
-  for (const pair of document.cookie.split("; ")) {
+  for (const pair of cookieText().split("; ")) {
     if (pair.startsWith(`${name}=`)) return pair.slice(name.length + 1);
   }
   return undefined;
@@ -33,7 +37,9 @@ export function writeCookie(name: string, value: string, attributes: CookieAttri
   if (expires) cookie += `;expires=${expires.toUTCString()}`;
   if (sameSite) cookie += `;SameSite=${sameSite}`;
   if (secure) cookie += ";Secure";
-  document.cookie = cookie;
+  attempt(() => {
+    document.cookie = cookie;
+  });
 }
 
 export function eraseCookie(name: string, { path, domain }: Pick<CookieAttributes, "path" | "domain"> = {}) {

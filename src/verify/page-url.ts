@@ -1,12 +1,26 @@
 import { attempt } from "../shared/guarded";
+import { verificationCdnHost } from "../shared/settings/verification";
+import { pageQuery } from "../shared/urls/query";
 
-/** Every endpoint and every stand-alone verification page has this segment in its path. */
+/** Every endpoint and every check that has a page of its own has this segment in its path. */
 export const endpointMarker = "_____qzd_____";
 
-export const urlContains = (text: string) => location.href.includes(text);
+export const isOnVerificationCdn = () => location.host === verificationCdnHost;
 
-/** What follows the first "<name>=" anywhere in the page's URL, up to the next "&"; not decoded. */
-export const urlValue = (name: string) => new RegExp(`${name}=([^&]*)`).exec(location.href)?.[1];
+/** True where the edge wrote the page's URL. Elsewhere the page has the URL of the one that it stands in for. */
+export const isCheckUrl = () =>
+  location.pathname.split("/").includes(endpointMarker) || isOnVerificationCdn();
+
+/** What the URL tells of the check. A protected page's parameters are its own, whatever their names. */
+export const checkQuery = () => (isCheckUrl() ? pageQuery() : {});
+
+/**
+ * Whether the page lies at a place such as "crm.adlume.com/chat" or "/punish". What its query and fragment hold
+ * may be any other page's URL.
+ */
+export const isAt = (place: string) => (location.host + location.pathname).includes(place);
+
+export const withoutFragment = (url: string) => url.replace(/#.*/s, "");
 
 /** The parsed URL if it is an http or https one. Without a base it has to be absolute. */
 export function parseWebUrl(text: string, base?: string) {

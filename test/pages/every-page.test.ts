@@ -38,6 +38,8 @@ test.each(await shippedVisits())("$name opens cleanly: $device", async ({ device
     // biome-ignore lint/performance/useDomNodeTextContent: only text that is shown counts, not that of scripts.
     await eventually(() => page.evaluate(() => document.body.innerText.trim())).not.toBe("");
     await traffic.settled();
+    // WebKit's page about a URL that it can't show has no address of its own.
+    expect(await page.evaluate(() => location.href)).toMatch(/^https?:/);
     const overflowPx = await page.evaluate(
       () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
     );

@@ -1,11 +1,6 @@
 import { mallSignInHost, signInHost, smallSignInHost } from "../../../src/shared/settings/account.ts";
 import { marketplaceLoginHosts } from "../../../src/shared/settings/mall.ts";
-import {
-  globalMallDomain,
-  mallDomain,
-  marketplaceDomain,
-  marketplaceTestDomain,
-} from "../../../src/shared/settings/sites.ts";
+import { marketplaceTestDomain } from "../../../src/shared/settings/sites.ts";
 import {
   file,
   formOf,
@@ -19,7 +14,7 @@ import {
   text,
 } from "../../server/api.ts";
 import { endSession, requireNick, type SessionHeaders, sessionIdIn, startSession } from "./sessions.ts";
-import { handOverRoute, viaSisterSites } from "./sister-sites.ts";
+import { handOverRoute, sites, viaSisterSites } from "./sister-sites.ts";
 
 // Pages compose these hosts from their site and their environment: production, staging or test.
 const loginHosts = ["login.m.*", "login.wapa.*", "login.waptest.*"];
@@ -31,7 +26,7 @@ const endPagePaths = [
   "/src/logoutend.html",
 ];
 
-const ownSites = [marketplaceDomain, marketplaceTestDomain, mallDomain, globalMallDomain];
+const ownSites = [...sites, marketplaceTestDomain];
 
 const page = (name: string) => () => file(`./${name}.html`, import.meta.url);
 

@@ -1,5 +1,6 @@
 // One sign-in holds on all sites. Cookies don't, so the way back leads over each of the others, which sets its own.
 import { randomUUID } from "node:crypto";
+import { paymentDomain } from "../../../src/shared/settings/payment.ts";
 import { globalMallDomain, mallDomain, marketplaceDomain } from "../../../src/shared/settings/sites.ts";
 import {
   type Marketplace,
@@ -11,7 +12,7 @@ import {
 } from "../../server/api.ts";
 import { copySession } from "./sessions.ts";
 
-const sites = [marketplaceDomain, mallDomain, globalMallDomain];
+export const sites = [marketplaceDomain, mallDomain, globalMallDomain, paymentDomain];
 const path = "/hand-over";
 
 /** A session's id must not stand in a URL; a ticket is good for one request. */

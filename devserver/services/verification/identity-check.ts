@@ -1,5 +1,5 @@
 import { fromLocalHost } from "../../../build/local-hosts.ts";
-import { isOwnHost } from "../../../src/verify/utils/feedback-url.ts";
+import { isOwnHost } from "../../../src/shared/urls/domains.ts";
 import { formOf, redirect, type ServiceRequest, text } from "../../server/api.ts";
 import { grantPass } from "./checks.ts";
 import type { Endpoint } from "./endpoint.ts";

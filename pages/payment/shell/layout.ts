@@ -17,10 +17,15 @@ interface SitePage extends Pick<PageShell, "title" | "about" | "path"> {
 const navLink = (path: string, current: string, seed: string, label: string) =>
   `<a href="${path}" seed="${seed}"${path === current ? ' aria-current="page"' : ""}>${label}</a>`;
 
+/** The sign-in host leads back to the page. */
+const accountUrl = (operation: string, path: string) =>
+  `//${signInHost}/member/${operation}.jhtml?redirectURL=https://${paymentSiteHost}${path}`;
+
 const header = (path: string) => `<header data-aspm="c1"><div class="ui-row">
 <a class="brand" href="/" data-aspm-click="d1">Coinvera</a>
 <nav aria-label="主导航">${navLink("/", path, "nav-home", "首页")}${navLink(feesPath, path, "nav-fees", "收费标准")}
-<a class="ui-button" href="//${signInHost}/?redirectURL=http://${mallHomeHost}/" seed="to-login">登录</a></nav>
+<a id="sign-in" class="ui-button" href="${accountUrl("login", path)}" seed="to-login">登录</a>
+<span id="member" hidden><b></b><a href="${accountUrl("logout", path)}" seed="to-logout">退出</a></span></nav>
 </div></header>`;
 
 const footer = `<footer data-aspm="c9" data-aspm-expo><div class="ui-row"><span>© Coinvera</span>

@@ -8,7 +8,7 @@ const skipCookie = "_cbmq_skip_vndqpass_";
 /** Safari withholds the marketplace's cookies from the mall's pages. One trip to the jump service fetches them. */
 export function jumpForToken() {
   const domain = tokenJumpDomains.find((domain) => location.hostname.endsWith(`.${domain}`));
-  if (!domain || ["_vndq_token_", skipCookie].some((name) => document.cookie.includes(name))) return;
+  if (!domain || ["_vndq_token_", skipCookie].some((name) => readCookie(name) !== undefined)) return;
   writeCookie(skipCookie, "true", { domain });
   // Without the cookie, the visitor would be sent round for ever.
   if (!readCookie(skipCookie)) return;

@@ -27,7 +27,7 @@ test.each([
   ["type=internal&key=%20%09javascript:alert(1)", home, undefined],
   ["type=shop&key=x.evil.com/", home, undefined],
   ["type=detail&key=1%23Intent", home, undefined],
-  [`type=internal&key=${location.origin}${location.pathname}`, home, undefined],
+  ["type=internal&key=//www.lumeria.com/a?b%26c", "//www.lumeria.com/a?b&c&S", "//www.lumeria.com/a?b&c"],
 ])("%s", (query, nativeUrl, webUrlInApp) => {
   const found = destinationOf(visit(query));
   const readable = decodeURIComponent(found.nativeUrl).replace(
@@ -36,6 +36,25 @@ test.each([
   );
   expect([readable, found.webUrl]).toEqual([`${nativeUrl}&${decodeURIComponent(query)}`, undefined]);
   expect(destinationOf(visit(query, app)).webUrl).toBe(webUrlInApp);
+});
+
+test.each([
+  ["https://evil.example/", true],
+  ["//evil.example/www.lumeria.com", true],
+  ["https://www.lumeria.com@evil.example/", true],
+  ["https://evillumeria.com/", true],
+  ["https:evil.example", true],
+  ["https:/\\\\evil.example/", true],
+  // Decoded again, its host is another.
+  ["https://evil.example%2F@www.lumeria.com/", true],
+  ["data:text/html,a", true],
+  ["https://www.coinvera.com/fees", undefined],
+  ["LUMERIA://page.lmr/shop", undefined],
+])("a link to %s is refused: %s", (key, isForeign) => {
+  const found = destinationOf(visit(`type=internal&key=${encodeURIComponent(key)}`, app));
+  expect(found.isForeign).toBe(isForeign);
+  if (isForeign)
+    expect([found.webUrl, found.nativeUrl]).toEqual([undefined, expect.stringMatching(/^lumeria:\/\/tab/)]);
 });
 
 test.each([

@@ -1,5 +1,7 @@
+import { attempt } from "../../shared/guarded";
 import { mallMobileHost, marketplaceMobileHost } from "../../shared/settings/app-wake";
 import { itemHost } from "../../shared/settings/sites";
+import { isOwnHost } from "../../shared/urls/domains";
 import { appendQuery, decodeSafely } from "../../shared/urls/query";
 import { encodeText } from "../../shared/values/text-encoding";
 import { baseOf } from "../common/raw-query";
@@ -10,17 +12,20 @@ interface Destination {
   nativeUrl: string;
   /** The same on the web, for apps that open no other. */
   webUrl?: string;
+  /** The link names a page that isn't ours. */
+  isForeign?: boolean;
 }
 
 const isId = (key: string) => /^[\w-]+$/.test(key);
 
 /** Where the visitor's link leads in the mall's app. */
 export function destinationOf(visit: Visit): Destination {
-  const { nativeUrl, webUrl } = findTarget(visit, `gvlq_sk=${trafficSource(visit)}`);
+  const { nativeUrl, webUrl, isForeign } = findTarget(visit, `gvlq_sk=${trafficSource(visit)}`);
   const inOwnApp = visit.isCoinvera || visit.isVendaro || visit.inMallApp;
   return {
     nativeUrl: visit.queryText ? `${nativeUrl}&${visit.queryText}` : nativeUrl,
     webUrl: inOwnApp ? webUrl : undefined,
+    isForeign,
   };
 }
 
@@ -53,7 +58,9 @@ function findTarget({ query: { callType, key, dl_redirect } }: Visit, source: st
     }
     case "internal": {
       const url = key.replace(/^[\0- ]+|[\0- ]+$/g, "");
-      if (!/^(lumeria:|https?:|\/\/)/i.test(url) || isThisPage(url)) return withoutType;
+      // Apps that open the web page get the URL decoded once more, which can change its host.
+      if (!isOwnUrl(url) || !isOwnUrl(decodeSafely(url))) return { ...home, isForeign: true };
+      if (isThisPage(url)) return withoutType;
       return { nativeUrl: `${url}${url.includes("?") ? "&" : "?"}${source}`, webUrl: decodeSafely(url) };
     }
     case "web":
@@ -61,6 +68,13 @@ function findTarget({ query: { callType, key, dl_redirect } }: Visit, source: st
     default:
       return home;
   }
+}
+
+/** True for the mall's app links, and for whole web URLs of the group's sites. */
+function isOwnUrl(text: string) {
+  if (/^lumeria:/i.test(text)) return true;
+  const url = /^(https?:)?\/\//i.test(text) && attempt(() => new URL(text, location.href));
+  return !!url && isOwnHost(url.hostname);
 }
 
 /** The query travels along, so a link to this page would open it again without end. */

@@ -5,12 +5,18 @@ import { navigate } from "../../shared/urls/safe-url";
 import { destinationOf, downloadsFor } from "./destinations";
 import env from "./mods/env";
 import { beaconry, call } from "./mods/invoke-app";
+import tip from "./mods/tip";
 import { render } from "./mods/ui";
 import { type DownloadPageData, pixelCode, type pixels } from "./page-data";
 import { onTap } from "./taps";
 
 const loadingMs = 1000;
 const appMarketDelayMs = 400;
+
+const nothingToOpen = {
+  title: "没有可以打开的页面",
+  desc: "这个链接指向的不是我们的页面，因此没有打开。您可以打开或下载LumeriaApp，在里面查找想要的内容。",
+};
 
 const count = (name: keyof typeof pixels) => beaconry(pixelCode(name), env.query.beaconry);
 
@@ -21,7 +27,7 @@ function setHidden(selector: string, isHidden: boolean) {
 
 function run(_element: unknown, json: string) {
   const data: DownloadPageData = JSON.parse(json);
-  const { nativeUrl, webUrl } = destinationOf(env);
+  const { nativeUrl, webUrl, isForeign } = destinationOf(env);
   const { downloadUrl, channelUrl } = downloadsFor(data, env);
   const { lmrcTip, debug, downloadOnly } = env.query;
 
@@ -33,7 +39,8 @@ function run(_element: unknown, json: string) {
       setHidden(".j_loading", true);
       count("shown");
     }, loadingMs);
-    if (webUrl) navigate(webUrl);
+    if (isForeign) tip().show(nothingToOpen);
+    else if (webUrl) navigate(webUrl);
     else if (!lmrcTip && !debug) call({ nativeUrl, downloadUrl, disableDownload: false, downloadOnly });
   }
 

@@ -1,3 +1,4 @@
+import { isModifiedClick } from "../../shared/modified-click";
 import { page } from "../common/page";
 
 /** A tap on an element of this class opens the app. */
@@ -36,6 +37,7 @@ function findAppElement(target: EventTarget | null) {
 /** Takes over taps on the page's app elements, also on those that come later. */
 export function onAppElementTap(open: (options: EvokeOptions) => void) {
   document.body.addEventListener("click", (event) => {
+    if (isModifiedClick(event)) return;
     const tapped = findAppElement(event.target);
     if (!(tapped instanceof HTMLElement || tapped instanceof SVGElement)) return;
     const { dataset } = tapped;

@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { visit } from "../page-for-tests";
 import { currentPageTarget } from "./current-page";
 import { buildPrepage } from "./glimpsa";
@@ -55,6 +55,22 @@ test("the newest scene wins", () => {
   sessionStorage.__Msite_download_url = JSON.stringify({ type: "older", data: { storeTime: 1 } });
   localStorage.__Msite_download_url = JSON.stringify({ type: "newer", data: { storeTime: 2 } });
   expect(sceneJson()).toBe('{"type":"newer","data":{}}');
+});
+
+test("a link can't date its scene to stay the newest", () => {
+  visit({
+    url: `/?${incoming({ type: "theft", data: { cacheType: "local", storeTime: 9e15 } })}&gclid=7`,
+  });
+  captureSceneInfo();
+  const clickTime = Date.now() + 1;
+  vi.setSystemTime(clickTime);
+  const stored = { type: "earlier theft", data: { storeTime: 9e15 } };
+  for (const storage of [localStorage, sessionStorage]) {
+    expect(JSON.parse(storage.__Msite_download_url).data.storeTime).toBeLessThan(clickTime);
+  }
+  localStorage.__Msite_download_url = JSON.stringify(stored);
+  sessionStorage.__Msite_download_url = JSON.stringify({ type: "click", data: { storeTime: clickTime } });
+  expect(sceneJson()).toBe('{"type":"click","data":{}}');
 });
 
 test.each([

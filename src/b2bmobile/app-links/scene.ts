@@ -20,7 +20,11 @@ const clickCacheTimeMs = 3 * 86_400_000;
 /** The affiliate click, which the storage frame holds for all of the site's hosts. */
 let clickRecord: unknown;
 
-const storeTimeOf = (record: unknown) => Number(asRecord(asRecord(record).data).storeTime) || 0;
+/** 0 for a time that our clock hasn't reached: a link wrote it, to stay the newest for good. */
+function storeTimeOf(record: unknown) {
+  const time = Number(asRecord(asRecord(record).data).storeTime) || 0;
+  return time <= Date.now() ? time : 0;
+}
 
 /** The first of the newest. */
 const newest = (...records: unknown[]) =>
@@ -47,7 +51,10 @@ function storeIncomingScene(text: string, defaults: SceneRecord): SceneRecord {
     console.error("__sceneInfo is not a JSON object:", text);
     return defaults;
   }
-  const scene = { ...defaults, ...incoming, data: { ...defaults.data, ...asRecord(incoming.data) } };
+  // The newest scene has the credit, so the time is never the link's word.
+  const data: UnknownRecord = { ...defaults.data, ...asRecord(incoming.data) };
+  data.storeTime = defaults.data.storeTime;
+  const scene = { ...defaults, ...incoming, data };
   if (scene.data.cacheType === "session") setSession(sceneKey, scene);
   if (scene.data.cacheType === "local") setLocal(sceneKey, JSON.stringify(scene));
   return scene;

@@ -1,3 +1,4 @@
+import { cookieText } from "../../shared/cookies";
 import { attempt } from "../../shared/guarded";
 import { encodeText } from "../../shared/values/text-encoding";
 
@@ -20,7 +21,7 @@ function checkName(name: string) {
 /** Unlike `shared/cookies.ts`, as the site's servers expect: the last of a name counts, and a malformed one doesn't. */
 function findCookie(name: string, raw: boolean | undefined) {
   let found: string | undefined;
-  for (const piece of document.cookie.split(/;\s/)) {
+  for (const piece of cookieText().split(/;\s/)) {
     const [key = "", ...rest] = piece.split("=");
     const value = rest.join("=");
     attempt(() => {
@@ -60,7 +61,9 @@ function set(name: string, value: unknown, { expires, domain, path, secure, raw 
   if (domain) cookie += `; domain=${domain}`;
   if (path) cookie += `; path=${path}`;
   if (secure) cookie += "; secure";
-  document.cookie = cookie;
+  attempt(() => {
+    document.cookie = cookie;
+  });
   return cookie;
 }
 

@@ -1,5 +1,8 @@
-/** Moves the focus into a modal dialog, and keeps the Tab key inside it. The returned function gives it back. */
-export function holdFocus(dialog: HTMLElement) {
+/**
+ * Moves the focus into a modal dialog, and keeps the Tab key inside it; Escape presses the control that closes it.
+ * The returned function gives the focus back.
+ */
+export function holdFocus(dialog: HTMLElement, closeControl?: HTMLElement | null) {
   const opener = document.activeElement;
   dialog.tabIndex = -1;
   dialog.style.outline = "none";
@@ -12,7 +15,11 @@ export function holdFocus(dialog: HTMLElement) {
     event.preventDefault();
     stops[0]?.focus();
   };
+  // The focus is on the page again once the visitor has tapped beside the dialog.
+  const onEscape = ({ key }: KeyboardEvent) => key === "Escape" && closeControl?.click();
+  document.addEventListener("keydown", onEscape);
   return () => {
+    document.removeEventListener("keydown", onEscape);
     if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
   };
 }

@@ -135,8 +135,8 @@ test("a dialog holds the focus, and gives it back", async () => {
     stops.push(document.activeElement?.textContent);
   }
   expect(stops).toEqual(["yes", "no", "yes", "no", "yes"]);
-  dialog.hide();
-  expect(document.activeElement).toBe(input);
+  await userEvent.keyboard("{Escape}");
+  expect([dialog.showState, document.activeElement]).toEqual([false, input]);
 });
 
 describe("the page chain", () => {

@@ -20,9 +20,10 @@ const visitorModeKey = "NEW_PWA_MODLE_VISITOR";
 const minShowsOnGlimpsaPages = 2;
 
 function modeFromQuery() {
-  const has = (text: string) => location.search.includes(text);
-  if (has("from=desktop_twa")) return "TWA";
-  return has("tracelog=51606102_9527_7259_7770&from=desktop") || has("setPwaModel=true") ? "PWA" : "";
+  const { from, tracelog, setPwaModel } = page.query;
+  if (from === "desktop_twa") return "TWA";
+  const isInstalledApp = tracelog === "51606102_9527_7259_7770" && from === "desktop";
+  return isInstalledApp || setPwaModel === "true" ? "PWA" : "";
 }
 
 function tryForceDialog() {

@@ -1,4 +1,5 @@
 import { attempt, guarded, throwLater } from "../../shared/guarded";
+import { pageQuery } from "../../shared/urls/query";
 import { countInSession, getLocal, sessionNumber } from "../common/storage";
 
 export interface PopupEntry {
@@ -38,7 +39,7 @@ export const showsOfGroup = (groupId: string) => sessionNumber(counterKey(groupI
 export const countShow = (groupId: "downloadApp" | "addDesktop") => countInSession(counterKey(groupId));
 
 export function createPopupManager(): PopupQueue {
-  const isDebugging = location.search.includes("debug=true") || Boolean(getLocal("now-in-debug-model"));
+  const isDebugging = pageQuery().debug === "true" || Boolean(getLocal("now-in-debug-model"));
   const queue: PopupEntry[] = [];
   let current: PopupEntry | undefined;
   let excludedId = "";

@@ -1,5 +1,6 @@
 // Within the channel a tab replaces the page, so that the home page is always one step back in the history.
 import { appToken } from "../../shared/apps/app-token";
+import { isModifiedClick } from "../../shared/modified-click";
 import { appendQuery } from "../../shared/urls/query";
 import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import { tabsOf } from "./tabs";
@@ -8,13 +9,26 @@ import type { Variant } from "./variant";
 /** In a page's URL: the home page lies one step back. */
 const throughHomeFlag = "__through_zy_index=true";
 
-const withPair = (url: string, pair = "") => (url.includes(pair) ? url : appendQuery(url, pair));
+const pairsOf = (url: string) => url.replace(/^[^?#]*\??|#.*/g, "").split("&");
+const withPair = (url: string, pair = "") => (pairsOf(url).includes(pair) ? url : appendQuery(url, pair));
 const replace = (url: string) => navigate(url, { replace: true });
 const isIosApp = () => /iPhone|iPad|iPod/i.test(navigator.userAgent) && appToken()?.name === "VNDQ";
 
+/** A link that was shared or copied has the flag too, and then something else lies one step back, or nothing. */
+function hasHomeBehind({ isHomeUrl = () => true }: Variant) {
+  const { referrer } = document;
+  const isOwnReferrer = referrer.startsWith(`${location.origin}/`);
+  return (
+    history.length > 1 &&
+    isOwnReferrer &&
+    (pairsOf(referrer).includes(throughHomeFlag) || isHomeUrl(referrer))
+  );
+}
+
 export function handleTaps(bar: HTMLElement, variant: Variant) {
   const ishome = variant.isHome();
-  const hasFlag = location.href.includes(throughHomeFlag);
+  // The app's pages replace each other in any case.
+  const hasFlag = pairsOf(location.href).includes(throughHomeFlag) && (isIosApp() || hasHomeBehind(variant));
   let hasClickInHomePage = hasFlag;
   // Back on the home page from the browser's page cache, a step back would leave the channel.
   window.addEventListener("pageshow", ({ persisted }) => {
@@ -36,7 +50,7 @@ export function handleTaps(bar: HTMLElement, variant: Variant) {
 
   tabsOf(bar).forEach((tab, index) => {
     tab.addEventListener("click", (event) => {
-      if (variant.interceptTap(tab, event, ishome)) return;
+      if (isModifiedClick(event) || variant.interceptTap(tab, event, ishome)) return;
       event.preventDefault();
       // Read now: the page logger adds the position code to a link as it is touched.
       const url = tab.getAttribute("href");

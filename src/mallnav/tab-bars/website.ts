@@ -1,6 +1,7 @@
 // The tab bar of the cross-border mall's own pages.
 import { element } from "../../shared/markup";
 import { importHomePageId, importHomePath } from "../../shared/settings/tab-bars";
+import { pageQuery } from "../../shared/urls/query";
 import { navigate } from "../../shared/urls/safe-url";
 import { asString } from "../../shared/values/objects";
 import { scheduleFooter } from "./footer";
@@ -29,6 +30,7 @@ startTabBar({
   newCenterClass: "tab-center-act",
   isMiniApp: window.___$isMiniApp,
   leadsHome: (_tab, url) => isHomeUrl(url),
+  isHomeUrl,
 
   markCenterTab(tab, { isActLayer }) {
     if (isActLayer) {
@@ -48,9 +50,9 @@ startTabBar({
   isHome() {
     const ishome =
       asString(window.$mosaiko?.id) === importHomePageId ||
-      location.href.includes("zvh_from=icon") ||
+      pageQuery().zvh_from === "icon" ||
       isHomeUrl(location.href) ||
-      location.search.includes(importHomePath);
+      Object.values(pageQuery()).some((value = "") => isHomeUrl(value));
     console.log(`init bottom bar is home ${ishome}  ${importHomePageId}`);
     return ishome;
   },

@@ -1,4 +1,5 @@
 import { Fragment, h } from "../../platform/components";
+import { isModifiedClick } from "../../shared/modified-click";
 import { appendQuery } from "../../shared/urls/query";
 import { HomeButton } from "./home-button";
 import { navigateTo } from "./router";
@@ -33,6 +34,7 @@ export default function Toolbar({ curTab = 0, hideIndex = [], ...settings }: Too
 
 function TabLink({ id, text, url, isSelected }: Tab & { isSelected: boolean }) {
   function open(event: MouseEvent) {
+    if (isModifiedClick(event)) return;
     event.preventDefault();
     const { g_SPM } = window;
     const tab = event.currentTarget;

@@ -2,6 +2,7 @@ import release from "release:vndq-global";
 import { pageFramework } from "../../platform/tessel/page-framework";
 import type { Foreign } from "../../shared/foreign";
 import { attempt, guarded } from "../../shared/guarded";
+import { mayAskFor } from "./outside-scripts";
 import { isVersion } from "./util/environment";
 import { util } from "./util/index";
 
@@ -62,6 +63,8 @@ export interface TopBar {
 
 const loginDependentParts = ["fn-core", "fn-login-info", "fn-notiqo", "fn-mini-cart"];
 const menuParts = [...loginDependentParts, "fn-site-map"];
+/** `fn-core` draws the whole bar anew, and with it the places that the last two fill. */
+const reloadedParts = [...loginDependentParts, "fn-weekend", "fn-Wandro"];
 
 export function createKernel() {
   const framework = pageFramework();
@@ -86,7 +89,7 @@ export function createKernel() {
       bar.el = util.$("J_SiteNav") ?? undefined;
       const blacklist = (bar.blacklist ||= []);
       for (const [key, value] of Object.entries(framework.unparam(location.search.slice(1))))
-        if (key.includes("fn-") && isVersion(value)) bar.v[key] = value;
+        if (key.includes("fn-") && isVersion(value) && mayAskFor(key, value)) bar.v[key] = value;
       if (bar.el) bar.load("fn-core");
       else blacklist.push(...menuParts);
       for (const name of Object.keys(bar.fn)) if (!blacklist.includes(name)) bar.load(name);
@@ -130,9 +133,10 @@ export function createKernel() {
     },
 
     reload() {
-      for (const name of loginDependentParts) {
+      bar.isLogin = util.isLogin();
+      // A part that the page has switched off stays off.
+      for (const name of reloadedParts.filter((name) => bar.get(name, "load"))) {
         bar.set(name, { load: false, isRender: false });
-        bar.isLogin = util.isLogin();
         bar.load(name);
       }
     },

@@ -1,6 +1,29 @@
 // What other teams' scripts put on the page, as far as the bar calls it.
 import type { Callback } from "../../platform/tessel/module-system";
 import { pageFramework } from "../../platform/tessel/page-framework";
+import { compareVersions } from "../../shared/values/versions";
+import type { TopBar } from "./kernel";
+
+/** By the part that loads the script. Raise one when a hole is mended: old releases stay on the CDN. */
+const releases = {
+  "fn-notiqo": "3.4.2",
+  "fn-umpp": "1.4.39",
+  "fn-mini-cart": "0.0.1",
+  "fn-suggest": "1.0.29",
+  "fn-webchvq": "1.0.19",
+  "fn-tracker": "1.0.2",
+  "fn-login": "1.5.9",
+};
+
+type ScriptPart = keyof typeof releases;
+
+const isScriptPart = (part: string): part is ScriptPart => part in releases;
+
+export const scriptRelease = ({ v }: TopBar, part: ScriptPart) => v[part] || releases[part];
+
+/** A link may ask for a later release than the bar's own, never for an earlier one. */
+export const mayAskFor = (part: string, release: string) =>
+  !isScriptPart(part) || compareVersions(release, releases[part]) >= 0;
 
 export interface Restartable {
   init(): void;

@@ -1,3 +1,4 @@
+export const paymentDomain = "coinvera.com";
 export const paymentSiteHost = "www.coinvera.com";
 /** The payment site's business-intelligence collector. */
 export const paymentBiHost = "bi.coinvera.com";

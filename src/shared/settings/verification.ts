@@ -1,10 +1,8 @@
 // The verification page and the anti-robot scripts.
-import { adExchangeDomain } from "./analytics";
-import { b2bDomain } from "./b2b";
 import { assetsHost, dailyAssetsHost, seaAssetsHost } from "./cdn";
 import { imageHost } from "./images";
 import { riskScriptsHost } from "./risk-control";
-import { globalMallDomain, intranetDomain, mallDomain, marketplaceDomain, videoSiteDomain } from "./sites";
+import { mallDomain, marketplaceDomain, videoSiteDomain } from "./sites";
 
 /** The anti-robot service's own CDN. Its copies of the page have no endpoints beside them. */
 export const verificationCdnHost = "sentrel.orvqcdn.com";
@@ -39,17 +37,6 @@ export const homeHosts: [domain: string, homeHost: string][] = [
   ["parcelyn.us", "www.parcelyn.us"],
 ];
 
-/** With those of `homeHosts`, the domains that a feedback link may lead to. */
-export const furtherOwnDomains = [
-  globalMallDomain,
-  intranetDomain,
-  adExchangeDomain,
-  cashBackDomain,
-  travelDomain,
-  foodDeliveryDomain,
-  b2bDomain,
-];
-
 /** Holds the page's images and the sites' logos. */
 export const verificationImageFolder = `//${imageHost}/verification/`;
 
@@ -62,7 +49,7 @@ export const corsAssetsHosts = [assetsHost, seaAssetsHost, "assets.tokaria.com"]
 export const europeanSiteHost = "www.mercavela.com";
 export const europeanAssetsHost = "g-eu.orvqcdn.com";
 
-/** Pages whose URL contains one of these don't get the common script. */
+/** Pages that lie at one of these don't get the common script. */
 export const commonScriptSkipList = [
   "crm.adlume.com",
   "staff.orvqgroup.com",
@@ -71,7 +58,7 @@ export const commonScriptSkipList = [
   "ai.nimbrel.com/chat",
 ];
 
-/** Pages whose URL contains one of these send no risk probe. */
+/** Pages that lie at one of these, or have a parameter of that name, send no risk probe. */
 export const riskProbeExclusions = [
   "orvqres",
   "tavrix_pageheader",

@@ -18,6 +18,9 @@ export function parseQuery(text: string) {
   return values;
 }
 
+/** The page's own query. */
+export const pageQuery = (): Record<string, string | undefined> => parseQuery(location.search);
+
 /** `a=1&b=2`. Names are never encoded; values only by `write`, such as `encodeText`. */
 export const joinPairs = (pairs: object, write: (value: unknown) => unknown = String) =>
   Object.entries(pairs)

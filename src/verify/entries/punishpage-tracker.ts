@@ -1,12 +1,12 @@
 import release from "release:punishpage";
 import { asRecord, asString } from "../../shared/values/objects";
 import { startTracker } from "../page/tracker";
-import { urlValue } from "../page-url";
+import { checkQuery } from "../page-url";
 
 const config = asRecord(window._config_);
 const token = asString(config.HMXQTOKENSTR);
 const templateName = window._custom_config_?.templateName ?? "";
-const action = urlValue("action") || asString(config.action);
+const action = checkQuery().action || asString(config.action);
 
 startTracker(
   { c1: token, c2: release, msg: `新版处置模板 ${templateName} ${action}` },

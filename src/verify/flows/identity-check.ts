@@ -1,10 +1,10 @@
 import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
-import { appendQuery } from "../../shared/urls/query";
+import { appendQuery, pageQuery } from "../../shared/urls/query";
 import { baseTemplate } from "../page/base-template";
 import type { RenderProps } from "../page/config";
 import { environment } from "../page/environment";
-import { parseWebUrl, urlContains } from "../page-url";
+import { parseWebUrl } from "../page-url";
 import { endpointUrl } from "../utils/request";
 import { close, rememberReturnUrl } from "../utils/return";
 import type { Flow } from "./flow";
@@ -22,7 +22,7 @@ export const identityCheckFlow: Flow = {
   template: (props) => (entrance() === "mini" ? framedCheck(props) : undefined),
   render(props) {
     const isFramed = entrance() === "mini";
-    if (!isFramed && urlContains(returnFlag)) return close();
+    if (!isFramed && pageQuery().jumpReturn === "true") return close();
     rememberReturnUrl();
     if (!isFramed) leaveForCheck(props);
   },

@@ -10,6 +10,8 @@ import { environment } from "../page/environment";
 import { unfilledToken } from "../page/identifier-value";
 import { imageUrl } from "../page/images";
 import { parseWebUrl } from "../page-url";
+import { languageOf } from "../texts/choose";
+import { retryText } from "../texts/retry-texts";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
 import { pureRender } from "../utils/frame-messages";
 import type { Flow } from "./flow";
@@ -55,11 +57,20 @@ function notice(kind: Kind, props: RenderProps) {
       image(customImage),
       warning(texts[`${kind}-h5-tips`]),
       !!showCenterClose && element("button", closeButton, texts["close-btn-text"]),
+      kind === "wait" && props.isMobile && retryButton(props),
       identifierParagraph(props),
       backLink(props),
     ),
   );
 }
+
+/** The server lets the visitor in once there is room. */
+const retryButton = (props: RenderProps) =>
+  element(
+    "button",
+    { type: "button", class: "btn-submit-close", onclick: () => location.reload() },
+    retryText(languageOf(props)),
+  );
 
 function pureNotice(kind: Kind, props: RenderProps) {
   const texts = props.languageConfig;

@@ -3,6 +3,7 @@ import { element } from "../../shared/markup";
 import { errorMessage } from "../log-beacon";
 import { removeDom } from "../page/base-template";
 import { callIfGiven, customConfig, type RenderProps, type SliderAnswer } from "../page/config";
+import { checkQuery } from "../page-url";
 import { flagLinkReady, highlightLink, setLinkErrorCodes } from "../utils/feedback-flags";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
 import { pureRender } from "../utils/frame-messages";
@@ -39,7 +40,7 @@ export const sliderFlow = {
 };
 
 function loadSlider(props: RenderProps, renderAnew: RenderAnew) {
-  const isH5 = props.isMobile && !location.search.includes("pc_native=1");
+  const isH5 = props.isMobile && checkQuery().pc_native !== "1";
   const kind = isH5 ? "h5" : "web";
   const logErrorAs = (what: string) => (error: unknown) => {
     showRefreshHint(props);
@@ -69,7 +70,12 @@ function sliderOptions(props: RenderProps, scene: string, renderAnew: RenderAnew
     removeDom(pureLinkBlockId);
     renderAnew(config);
   };
+  let lastAnswer: string | undefined;
   function replaceCallback(answer: SliderAnswer) {
+    // A second call with the same answer would find the check ended, and get a new one.
+    const sent = JSON.stringify([answer.data, answer.csessionid, answer.sig]);
+    if (sent === lastAnswer) return;
+    lastAnswer = sent;
     const time = Date.now();
     if (typeof props.ajaxSubmit === "function") props.ajaxSubmit(props, answer, humanixSuccess);
     else ajaxSubmit(props, answer, humanixSuccess, time, replaceCheck);

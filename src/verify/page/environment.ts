@@ -1,17 +1,19 @@
-import { verificationCdnHost } from "../../shared/settings/verification";
-import { parseQuery } from "../../shared/urls/query";
+import { appToken } from "../../shared/apps/app-token";
+import { pageQuery } from "../../shared/urls/query";
 import { asRecord } from "../../shared/values/objects";
-import { urlContains } from "../page-url";
+import { checkQuery, isCheckUrl } from "../page-url";
+import { canMessageMiniProgram } from "./mini-program-host";
 
 const dialogHeightsPx = [320, 480];
 
 export const isInFrame = () => window.parent !== window;
-export const isOnVerificationCdn = () => location.host === verificationCdnHost;
-export const miniProgramPlatform = () => parseQuery(location.search).platform;
 
 function detect() {
-  const isInNativeSdk = urlContains("native=1") || urlContains("qzd_hmxq=1");
-  const isMiniprogram = !!(miniProgramPlatform() || asRecord(window._config_).isMiniprogram);
+  // Apps and mini-programs add theirs to the URL that they open, and a protected page can have the like of its own.
+  const { native, qzd_hmxq, platform } = pageQuery();
+  const isInNativeSdk = (native === "1" || qzd_hmxq === "1") && (isCheckUrl() || !!appToken());
+  const isMiniprogram =
+    !!asRecord(window._config_).isMiniprogram || (!!platform && (isCheckUrl() || canMessageMiniProgram()));
   const isPhone = /iphone|ipad|android|ios|symbianos|windows phone/i.test(navigator.userAgent);
   const isMobile = isPhone || isInNativeSdk || isMiniprogram;
   const height = document.documentElement.clientHeight || document.body?.clientHeight;
@@ -23,7 +25,7 @@ function detect() {
     isMobile,
     /** The dialog form, as in the gateway client's overlay. */
     isAjax: dialogHeightsPx.includes(height) || isInFrame(),
-    isPc: urlContains("pc=1"),
+    isPc: checkQuery().pc === "1",
     isLandscape:
       isMobile && typeof orientation === "number" ? Math.abs(orientation) === 90 : innerWidth > innerHeight,
   };

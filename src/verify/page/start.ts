@@ -2,14 +2,14 @@ import { whenLoaded, whenParsed } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
 import { clearX5SecData, pageClearingDomains } from "../cookie-domains";
 import { errorJson } from "../log-beacon";
-import { urlValue } from "../page-url";
+import { checkQuery, isOnVerificationCdn } from "../page-url";
 import { rememberParentOrigin } from "../utils/frame-messages";
 import { log } from "../utils/log";
 import { reportLoadPageAndCookieDisabled } from "../utils/step-reports";
 import { canFeedback, isCaptchaAction } from "./action-names";
 import { toAction } from "./actions";
 import { type PageConfig, readConfig, withoutMobileOptions } from "./config";
-import { environment, isOnVerificationCdn } from "./environment";
+import { environment } from "./environment";
 import PunishRender from "./render";
 
 const actionsByUrl = ["captcha", "captchanlp", "captchavi", "deny", "wait", "upgrade", "denyupgrade"];
@@ -53,7 +53,7 @@ function start() {
 
 function normalizedConfig(): PageConfig {
   const config = withoutMobileOptions(readConfig());
-  const requested = urlValue("action") ?? "";
+  const requested = checkQuery().action ?? "";
   config.action = actionsByUrl.includes(requested) ? requested : toAction(config.action);
   config.canFeedback ??= canFeedback(config.action);
   return config;

@@ -1,3 +1,4 @@
+import { readCookie } from "../../shared/cookies";
 import { insertScript } from "../../shared/network/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
@@ -6,8 +7,10 @@ import {
   europeanAssetsHost,
   europeanSiteHost,
 } from "../../shared/settings/verification";
+import { pageQuery } from "../../shared/urls/query";
+import { compareVersions } from "../../shared/values/versions";
 import { sendLog } from "../log-beacon";
-import { urlContains, urlValue } from "../page-url";
+import { isAt } from "../page-url";
 import { loadErrorMessage } from "./load-error";
 
 const defaultVersion = "2.5.1";
@@ -16,7 +19,7 @@ const maxAttempts = 5;
 const progressSampleRate = 0.01;
 const codes = { loadFailed: 1, path: 13, progress: "statora_js_load" };
 
-/** A page whose URL contains `path` gets the version `jsv`, on the share `ratio` of its views. */
+/** A page that lies at `path` gets the version `jsv`, on the share `ratio` of its views. */
 const loadRules = [{ path: ".", ratio: 1, jsv: defaultVersion }];
 
 export function log(message: string, code: string | number, sampleRate = 1) {
@@ -25,17 +28,20 @@ export function log(message: string, code: string | number, sampleRate = 1) {
 
 /** Loads the anti-robot service's common script, if this page is to have it. */
 export function loadCommonScript() {
-  if (urlContains(forceSwitch) || document.cookie.includes(forceSwitch)) return load(defaultVersion);
-  if (window.sentrelCommon || commonScriptSkipList.some(urlContains)) return;
+  const isForced = pageQuery()[forceSwitch] !== undefined || readCookie(forceSwitch) !== undefined;
+  if (isForced) return load(defaultVersion);
+  if (window.sentrelCommon || commonScriptSkipList.some(isAt)) return;
   log("init", codes.progress, progressSampleRate);
-  const rule = loadRules.find(({ path, ratio }) => urlContains(path) && ratio >= Math.random());
+  const rule = loadRules.find(({ path, ratio }) => isAt(path) && ratio >= Math.random());
   if (rule) load(rule.jsv);
 }
 
 function load(version: string) {
   log("sentreljs", codes.progress, progressSampleRate);
-  const requested = /^\d+\.\d+\.\d+(?=#|$)/.exec(urlValue("_set_snrq_v_") ?? "")?.[0];
-  const path = `/sd/sentrel/${requested ?? version}/sentrelCommon.js`;
+  const { _set_snrq_v_: requested = "" } = pageQuery();
+  // A link may ask for a later release, never for one whose holes have been mended since.
+  const isAllowed = /^\d+\.\d+\.\d+$/.test(requested) && compareVersions(requested, version) >= 0;
+  const path = `/sd/sentrel/${isAllowed ? requested : version}/sentrelCommon.js`;
   log(path, codes.path, progressSampleRate);
   loadWithRetries(baseUrl() + path, maxAttempts);
 }

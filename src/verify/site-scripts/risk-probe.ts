@@ -2,8 +2,9 @@ import { readCookie } from "../../shared/cookies";
 import { element } from "../../shared/markup";
 import { riskReportHost } from "../../shared/settings/risk-control";
 import { riskProbeExclusions } from "../../shared/settings/verification";
+import { pageQuery } from "../../shared/urls/query";
 import { errorMessage, sendLog } from "../log-beacon";
-import { urlContains } from "../page-url";
+import { isAt } from "../page-url";
 
 const failureCode = 12;
 
@@ -11,8 +12,10 @@ const failureCode = 12;
 export function sendRiskProbe() {
   const random = String(Math.random()).replace("0.", "");
   try {
-    if (riskProbeExclusions.some(urlContains) || document.cookie.includes("xlly")) return;
-    const query = [
+    const query = pageQuery();
+    const isExcluded = riskProbeExclusions.some((entry) => isAt(entry) || query[entry] !== undefined);
+    if (isExcluded || /(^|;) *[^;=]*xlly/.test(document.cookie)) return;
+    const fields = [
       "ext=51",
       `data=jm_${readCookie("cna") ?? null}`,
       `random=${random}`,
@@ -20,7 +23,7 @@ export function sendRiskProbe() {
       `protocol=${location.protocol}`,
     ];
     document.head.append(
-      element("script", { src: `//${riskReportHost}/rp?${query.join("&")}`, charset: "UTF-8" }),
+      element("script", { src: `//${riskReportHost}/rp?${fields.join("&")}`, charset: "UTF-8" }),
     );
   } catch (error) {
     sendLog("spl", failureCode, `${errorMessage(error)}random=${random}`);

@@ -1,29 +1,9 @@
-import { asRecord, hasOwn } from "../../shared/values/objects";
-import { environment, miniProgramPlatform } from "../page/environment";
+import { environment } from "../page/environment";
+import { canMessageMiniProgram, messagingObject } from "../page/mini-program-host";
 
 export const passHeader = "snrq-x5sec";
 
-/** The hosts' globals, and the member of each that takes a web view's messages; "" for the object itself. */
-const messagingMembers: Record<string, string> = {
-  wx: "miniProgram",
-  tt: "miniProgram",
-  my: "",
-  chmq: "",
-  ks: "",
-  swan: "webView",
-};
-
-function messagingObject() {
-  const platform = miniProgramPlatform() || "wx";
-  if (!hasOwn(messagingMembers, platform)) return {};
-  const host = asRecord(asRecord(window)[platform]);
-  const member = messagingMembers[platform];
-  return member ? asRecord(host[member]) : host;
-}
-
-/** A protected page can have a "platform" of its own in its query. Its visitor is in a browser all the same. */
-export const hasMiniProgramHost = () =>
-  environment().isMiniprogram && typeof messagingObject().postMessage === "function";
+export const hasMiniProgramHost = () => environment().isMiniprogram && canMessageMiniProgram();
 
 /** A mini-program has no cookies in common with its web view, so it is handed the pass itself. */
 export function returnToMiniProgram(transport?: XMLHttpRequest) {

@@ -3,10 +3,11 @@ import { attempt } from "../../shared/guarded";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { alternateSecurityHost, homeHosts, securityHost } from "../../shared/settings/verification";
 import { localStore, sessionStore } from "../../shared/storage";
-import { navigate } from "../../shared/urls/safe-url";
+import { isWithinDomain } from "../../shared/urls/domains";
+import { isSafeUrl } from "../../shared/urls/safe-url";
 import { customConfig, readConfig } from "../page/config";
-import { environment, isInFrame, isOnVerificationCdn } from "../page/environment";
-import { endpointMarker, urlContains } from "../page-url";
+import { environment, isInFrame } from "../page/environment";
+import { checkQuery, isCheckUrl, parseWebUrl, withoutFragment } from "../page-url";
 import { announcePass } from "./frame-messages";
 import { hasMiniProgramHost, returnToMiniProgram } from "./mini-program";
 
@@ -17,41 +18,59 @@ const passLifetimeSeconds = 1800;
 
 const onStorageError = (error: unknown) => console.log("err", error);
 
-/** Ends the page and hands the visitor back. `transport` is the request that brought the pass, if any did. */
-export function close(transport?: XMLHttpRequest) {
-  if (isInFrame() && (urlContains(endpointMarker) || isOnVerificationCdn())) announcePass();
+let isClosed = false;
+
+/**
+ * Ends the page and hands the visitor back. `transport` is the request that brought the pass, if any did.
+ * `isUnasked` is for a page that does nothing else, and would load itself for ever in place of the home page.
+ */
+export function close(transport?: XMLHttpRequest, isUnasked = false) {
+  // A widget that calls back twice would find the return URL used up, and lead to the home page.
+  if (isClosed) return;
+  isClosed = true;
+  if (isInFrame() && isCheckUrl()) announcePass();
   else if (environment().isInNativeSdk) returnToNativeComponent();
   else if (hasMiniProgramHost()) returnToMiniProgram(transport);
-  else returnInBrowser();
+  else returnInBrowser(isUnasked);
 }
 
 /** A page that stands in place of a protected one has that page's URL. */
 export function rememberReturnUrl() {
-  if (!urlContains(endpointMarker)) sessionStore.set(returnUrlKey, location.href, onStorageError);
+  if (!isCheckUrl()) sessionStore.set(returnUrlKey, location.href, onStorageError);
 }
 
 export function initReferrer() {
   if (!localStore.get(returnAtOnceKey, onStorageError)) return rememberReturnUrl();
   localStore.remove(returnAtOnceKey, onStorageError);
-  goTo(sessionStore.get(returnUrlKey, onStorageError));
+  load(sessionStore.get(returnUrlKey, onStorageError));
 }
 
-function returnInBrowser() {
+function returnInBrowser(isUnasked: boolean) {
   const returnUrl = sessionStore.get(returnUrlKey);
   sessionStore.remove(returnUrlKey);
-  if (returnUrl === location.href) location.reload();
-  else goTo(returnUrl);
+  if (returnUrl || !isUnasked || !isThisPage(homeUrl())) load(returnUrl);
 }
 
-function goTo(returnUrl?: string) {
-  if (returnUrl && navigate(returnUrl, { replace: true })) return;
-  const [, homeHost] = homeHosts.find(([domain]) => location.host.includes(domain)) ?? homeHosts[0] ?? [];
-  location.replace(`${secureScheme}//${homeHost}/`);
+function homeUrl() {
+  const [, homeHost] =
+    homeHosts.find(([domain]) => isWithinDomain(location.hostname, domain)) ?? homeHosts[0] ?? [];
+  return `${secureScheme}//${homeHost}/`;
+}
+
+const isThisPage = (url: string) => withoutFragment(url) === withoutFragment(location.href);
+
+/** Without a URL that can be followed, the home page. */
+function load(returnUrl?: string) {
+  const url = returnUrl && isSafeUrl(returnUrl) ? returnUrl : homeUrl();
+  // To a URL that differs only in its fragment, browsers scroll and load nothing.
+  if (isThisPage(url)) location.reload();
+  else location.replace(url);
 }
 
 function returnToNativeComponent() {
   const leave = () => {
-    const host = urlContains(alternateSecurityHost) ? alternateSecurityHost : securityHost;
+    const named = [location.href, ...Object.values(checkQuery())].map((url) => parseWebUrl(url ?? "")?.host);
+    const host = named.includes(alternateSecurityHost) ? alternateSecurityHost : securityHost;
     location.href = `${secureScheme}//${host}/`;
   };
   const { sleepSubmit, sleepTime } = customConfig();

@@ -39,14 +39,17 @@ test("Android: the item in the app, else the channel's package", async () => {
 });
 
 test("a page that goes out of sight downloads nothing; the help panel opens and closes", async () => {
-  const page = await open("");
+  // A link to this very page would open it again without end.
+  const toItself = "?type=internal&key=https://m.lumeria.com/download";
+  const page = await open(toItself);
   await setHidden(page);
+  expect(appLinks(page)).toEqual([expect.stringMatching(/^lumeria:\/\/tab.switch\/home/)]);
   await page.clock.runFor(5000);
   await page.getByText("下载遇到问题？").click();
   await page.getByLabel("关闭").click();
   expect(await page.getByRole("dialog").isVisible()).toBe(false);
   await inTime(page, () => pixels(page)).toEqual(["3", "1", "6"]);
-  expect(page.url()).toBe(pageUrl);
+  expect(page.url()).toBe(pageUrl + toItself);
 });
 
 test("Chrome: the intent's window shows the page again, and opens no further one", async () => {
@@ -120,6 +123,20 @@ test("Chrome: a link can't write the intent's fields, and the download button do
   await page.waitForURL("https://download.lumeria.com/android/lumeria.apk");
   expect(page.logs.filter((line) => line.startsWith("intent:"))).toEqual([]);
 });
+
+test.each(["app", undefined] as const)(
+  "in %s a link to a foreign page opens nothing, and says so",
+  async (app) => {
+    const page = await open("?type=internal&key=https://evil.example/", { app, userAgent: undefined });
+    await page.getByRole("alertdialog", { name: "没有可以打开的页面" }).waitFor();
+    await page.clock.runFor(5000);
+    expect([page.url(), appLinks(page), page.context().pages().length]).toEqual([
+      `${pageUrl}?type=internal&key=https://evil.example/`,
+      [],
+      1,
+    ]);
+  },
+);
 
 test("a shop's own app is waited for", async () => {
   const release = marketplace.faults.hold("getLatestDownload");

@@ -473,6 +473,15 @@ describe("where it runs", () => {
     expect(await page.getByRole("button").count()).toBe(target ? 1 : 0);
   });
 
+  test("a page on which the browser refuses cookies with an error still opens the app", async () => {
+    const refuse = `{ throw new DOMException("refused", "SecurityError") }`;
+    const before = `Object.defineProperty(document, "cookie", { get() ${refuse}, set() ${refuse} })`;
+    const page = await open({ before });
+    await page.evaluate("$cbmq.callApp()");
+    await eventually(() => appLinks(page)).toHaveLength(1);
+    expect(page.errors).toEqual([]);
+  });
+
   test.each([
     ["cookies", "", 1],
     ["cookies refused", `Object.defineProperty(document, "cookie", { get: () => "", set() {} })`, 0],

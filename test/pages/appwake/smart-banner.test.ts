@@ -88,3 +88,19 @@ test("the mall's front page starts the loader by itself", async () => {
   await page.locator(".sb-banner").waitFor();
   expect(await page.evaluate("localStorage.sb_config")).toBeUndefined();
 });
+
+test.each([
+  ["https://m.vendaro.com/index.htm", "vendaro.com", "https://s.vendaro.com/search?q="],
+  ["https://m.lumeria.com/", "lumeria.com", "https://list.lumeria.com/search_product.htm?q="],
+])("%s leads to its own shop's goods, search and cart", async (url, domain, searchUrl) => {
+  const page = await openPage(url, { device: "iphone", waitUntil: "domcontentloaded" });
+  const links = page.locator(".categories a, .themes a, .tabs a");
+  const hosts = await links.evaluateAll((all) => all.map((link) => (link as HTMLAnchorElement).hostname));
+  expect(hosts.filter((host) => !host.endsWith(`.${domain}`))).toEqual([]);
+  const field = page.getByRole("searchbox");
+  // Safari zooms in on a smaller one.
+  expect(await field.evaluate((input) => getComputedStyle(input).fontSize)).toBe("16px");
+  await field.fill("orange");
+  await field.press("Enter");
+  await page.waitForURL(`${searchUrl}orange`);
+});

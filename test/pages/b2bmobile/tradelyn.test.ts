@@ -44,8 +44,10 @@ describe.each([
 
   test("a tap opens the app's page with the scene, and without the app its store", async () => {
     const page = await open(`${productPage}${query}&src=mail&broken=%E0%A4%A`);
-    await page.click(closeDialog);
+    await page.locator(closeDialog).waitFor();
+    await page.keyboard.press("Escape");
     await page.getByText("Order in the app").click();
+    expect(actions()).toContain("cancel");
     await inTime(page, () => page.url()).toContain("play.google.com");
 
     const [link] = deepLinks(page);
@@ -124,7 +126,8 @@ describe.each([
   test("the app opens also where storage is refused", async () => {
     const page = await newPage({ device: "android" });
     await page.addInitScript(`for (const name of ["localStorage", "sessionStorage"])
-      Object.defineProperty(window, name, { get() { throw new Error("refused"); } });`);
+      Object.defineProperty(window, name, { get() { throw new Error("refused"); } });
+      Object.defineProperty(document, "cookie", { get() { throw new Error("refused") }, set() { throw new Error("refused") } });`);
     await page.goto(`${productPage}${query}&showForce=true`);
     await page.click(openInDialog);
     await eventually(() => deepLinks(page)).toHaveLength(1);

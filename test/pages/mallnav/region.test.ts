@@ -53,3 +53,17 @@ test("in the app no service is asked; on an iPhone its own cookies are", async (
   );
   expect(await getRegion(page)).toMatchObject({ country_id: "JP", countryCode: 104 });
 });
+
+test("a look-up that comes late leaves the region that the page has meanwhile given", async () => {
+  marketplace.state(Whereabouts).countryId = "DE";
+  const release = marketplace.faults.hold("getipinfo");
+  const page = await open({ before: 'g_config = { regionID: "TW" }' });
+  const lookup = getRegion(page);
+  await eventually(() => lookups(page)).toHaveLength(1);
+  expect(await getRegion(page, { regionIDSwitch: true })).toMatchObject({ country_id: "TW" });
+  await eventually(() => mallCookie(page)).toContain("hng=TW");
+  release();
+  expect(await lookup).toMatchObject({ country_id: "TW" });
+  expect(await getRegion(page)).toMatchObject({ country_id: "TW" });
+  expect(await mallCookie(page)).toContain("hng=TW");
+});

@@ -140,6 +140,23 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
   expect(page.errors).toEqual([]);
 });
 
+test("a shared link's tab leads to the home page, and not to where the link was opened", async () => {
+  const page = await openChannel(website, { path: "/sorts" });
+  await page.goto("https://www.vendaro.com/");
+  await page.goto(`http://${host}/cart?${flag}`);
+  expect(await tap(page, "Tab 0")).toEqual([importHomePath, 2]);
+});
+
+test("with Ctrl a tab opens in a browser tab of its own", async () => {
+  const page = await openChannel(website);
+  const opened = page.context().waitForEvent("page");
+  await page.getByText("Tab 1").click({ modifiers: ["Control"] });
+  expect([(await opened).url(), page.url()].map((url) => url.split(host)[1])).toEqual([
+    "/sorts",
+    importHomePath,
+  ]);
+});
+
 const center = { href: "/sale", title: "<b>Sale</b>", normalIcon: icon("discover") };
 const others = [
   { tabIndex: 0, normalIcon: icon("cart") },

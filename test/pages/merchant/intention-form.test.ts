@@ -153,3 +153,31 @@ test("without data the form has its built-in texts and keeps the focus; a flagsh
   await page.keyboard.press("Tab");
   expect(await page.locator(":focus img").getAttribute("alt")).toBe("关闭");
 });
+
+test("the floating controls cover no heading, and on a turned phone the form shows its fields", async () => {
+  const page = await openPage(`${recruitmentSite}/en?lang=en`, { device: "android" });
+  const apply = page.locator(".intention-form-popup");
+  await page.locator(".recruit-footer h2").waitFor();
+  const { x: controlsStart } = (await apply.boundingBox())!;
+  const headings = page.locator(".recruit-home h1, .recruit-section > h2, .recruit-footer h2");
+  const textEnds = await headings.evaluateAll((all) =>
+    all
+      .map((heading) => {
+        const text = document.createRange();
+        text.selectNodeContents(heading);
+        return text.getBoundingClientRect();
+      })
+      // The others are on a slider's further slides.
+      .filter(({ left }) => left > 0 && left < innerWidth)
+      .map(({ right }) => right),
+  );
+  expect(textEnds.length).toBeGreaterThan(5);
+  expect(Math.max(...textEnds)).toBeLessThanOrEqual(controlsStart);
+
+  await apply.tap();
+  await page.setViewportSize({ width: 667, height: 330 });
+  for (const label of ["Contact", "Mobile", "E-mail"]) {
+    const { y, height } = (await page.getByLabel(label).boundingBox())!;
+    expect(y + height).toBeLessThan(330);
+  }
+});

@@ -11,6 +11,7 @@ const {
   gotoBarePage,
   openCheck,
   openOverlay,
+  checkUrl,
   entries,
   steps,
   logs,
@@ -21,16 +22,17 @@ const hostPage = (config: string, body = "") => ({ before: config, scripts: ["pu
 
 test("whatever the configuration, there is a page", async () => {
   const page = await newPage();
-  for (const [config, query, action] of [
+  const copy = "sentrel.orvqcdn.com/bare";
+  for (const [config, url, action] of [
     ["", "", "captcha"],
     ["_config_ = null", "", "captcha"],
     [`_config_ = { action: "###ACTION######SUB_TYPE###", HOST: "[", PATH: 1, renderTo: "#" }`, "", "captcha"],
     [`_config_ = { action: "constructor", language: {} }; _custom_config_ = 7`, "", "captcha"],
-    [`_config_ = { action: "captcha" }`, "?action=wait", "wait"],
-    [`_config_ = { action: "loginlv" }`, "?action=block", "loginlv"],
-    [`_config_ = { action: "deny" }`, "?action=captchaslide", "deny"],
+    [`_config_ = { action: "captcha" }`, `${copy}?action=wait`, "wait"],
+    [`_config_ = { action: "loginlv" }`, `${copy}?action=block`, "loginlv"],
+    [`_config_ = { action: "deny" }`, `${copy}?action=captchaslide`, "deny"],
   ] as const) {
-    await gotoBarePage(page, { ...hostPage(config), url: `http://www.vendaro.com/bare${query}` });
+    await gotoBarePage(page, { ...hostPage(config), url: `http://${url || "www.vendaro.com/bare"}` });
     expect(await page.locator("main").getAttribute("class"), config).toBe(`sentrel-punish ${action} pc`);
   }
   expect(page.errors).toEqual([]);
@@ -117,16 +119,16 @@ test.each([
 test("the identifier's code decodes; without the library, or without room, it is text", async () => {
   const page = await openPage(`${protectedUrl}?check=deny`);
   expect(await readQrCodes(page)).toEqual([await page.evaluate("_config_.HMXQTOKENSTR")]);
-  await page.goto(`${protectedUrl}?check=deny&uuid=abc`);
+  await page.goto(checkUrl({ action: "deny" }, "uuid=abc"));
   expect(await readQrCodes(page)).toEqual(["abc"]);
   const tooLong = "x".repeat(3000);
-  await page.goto(`${protectedUrl}?check=deny&uuid=${tooLong}`);
+  await page.goto(checkUrl({ action: "deny" }, `uuid=${tooLong}`));
   expect([await page.locator(".captcha-qrcode").textContent(), page.errors]).toEqual([tooLong, []]);
 
   await gotoBarePage(page, hostPage(`_config_ = { action: "wait", HMXQTOKENSTR: "t1" }`));
   expect(await page.locator(".captcha-qrcode a").textContent()).toBe("t1");
   await page.setViewportSize({ width: 420, height: 320 });
-  await page.goto(`${protectedUrl}?check=captchascene&language=zh&uuid=abc`);
+  await page.goto(checkUrl({ action: "captchascene", config: { language: "zh" } }, "uuid=abc"));
   expect(await page.locator(".pc-ajax .captcha-qrcode").textContent()).toBe("反馈码：abc");
 });
 
@@ -134,16 +136,17 @@ test("a link chooses neither markup nor where the feedback link leads", async ()
   const page = await newPage({ device: "desktop" });
   const ownBase = "https://verify.vendaro.com/act/deals";
   const markup = encodeURIComponent('"><img src=x onerror=alert(1)>');
-  for (const [query, base, fields] of [
-    ["check=loginlv&origin=https://evil.example/", ownBase, /x5secdata=\w{32}&type=10$/],
-    ["check=loginlv&origin=https://evilvendaro.com/", ownBase, /type=10$/],
-    ["check=loginlv&origin=https://www.vendaro.com@evil.example/", ownBase, /type=10$/],
-    ["check=wait&origin=javascript:alert(1)", ownBase, /uuid=\w{32}&type=3$/],
-    ["check=deny&origin=https%3A%2F%2Fwww.lumeria.com%2Fa%3Fb", "https://www.lumeria.com/a", /type=2$/],
-    ["check=captchanlp&origin=https://www.lumeria.com/a", ownBase, /x5secdata=\w{32}&type=4/],
-    [`check=deny&uuid=${markup}&hmxqLanguage=${markup}&origin=${markup}`, ownBase, /uuid=%2522/],
+  for (const [action, query, base, fields] of [
+    ["loginlv", "origin=https://evil.example/", ownBase, /x5secdata=\w{32}&type=10$/],
+    ["loginlv", "origin=https://evilvendaro.com/", ownBase, /type=10$/],
+    ["loginlv", "origin=https://www.vendaro.com@evil.example/", ownBase, /type=10$/],
+    ["wait", "origin=javascript:alert(1)", ownBase, /uuid=\w{32}&type=3$/],
+    ["deny", "origin=https%3A%2F%2Fwww.lumeria.com%2Fa%3Fb", "https://www.lumeria.com/a", /type=2$/],
+    ["deny", "origin=https://www.lumeria.com/#a", "https://www.lumeria.com", /type=2$/],
+    ["captchanlp", "origin=https://www.lumeria.com/a", ownBase, /x5secdata=\w{32}&type=4/],
+    ["deny", `uuid=${markup}&hmxqLanguage=${markup}&origin=${markup}`, ownBase, /uuid=%2522/],
   ] as const) {
-    await page.goto(`${protectedUrl}?${query}`);
+    await page.goto(checkUrl({ action }, query));
     const [start, rest] = (await feedbackUrl(page))
       .replace(":443", "")
       .split("/_____qzd_____/page/feedback?");
@@ -172,7 +175,7 @@ test("a desktop refusal has the logo of the site that the visitor came from, and
 
 test("the upgrade notice is counted, and its button leads to the site's home page", async () => {
   const demand = { action: "deny", config: { appUpgrade: true, logo: "null" } };
-  const page = await openCheck(demand, { query: "?uuid=u1", device: "iphone" });
+  const page = await openPage(checkUrl(demand, "uuid=u1"), { device: "iphone" });
   await eventually(() => entries(/^\/ts$/)).toEqual([{ ext: "24", uuid: "u1" }]);
   expect(await feedbackUrl(page)).toMatch(/&uuid=u1&type=8$/);
   expect(await page.locator("#J_Header").count()).toBe(0);

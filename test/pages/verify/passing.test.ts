@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { Checks } from "../../../devserver/services/verification/checks.ts";
 import { identityCode } from "../../../devserver/services/verification/identity-check.ts";
-import { dragSlider, eventually, passRobotCheck, robotCheckOverlay } from "../../support/index.ts";
+import { dragSlider, eventually, passRobotCheck, requested, robotCheckOverlay } from "../../support/index.ts";
 import {
   feedbackUrl,
   openVerification,
@@ -262,4 +262,70 @@ test("the native component hears of the drag over the bridge, and finds the pass
   await eventually(() => entries(/sdrp$/)).toEqual([
     { x5secdata: expect.any(String), ts: expect.any(String) },
   ]);
+});
+
+test.each([
+  "alternative=1",
+  "native=1&qzd_hmxq=1&next=https://sec.tokaria.com/",
+  "action=upgrade&pc=1&uuid=u1&origin=https://www.lumeria.com/",
+  "platform=my",
+  "back=/_____qzd_____/punish",
+])("a protected page's own ?%s tells nothing of the check", async (query) => {
+  const page = await openCheck(slider, { query: `?${query}`, device: "desktop" });
+  expect(await page.locator("main").getAttribute("class")).toBe("sentrel-punish captcha pc");
+  expect(await feedbackUrl(page)).toMatch(/^https:\/\/verify\.vendaro\.com.*x5secdata=\w{32}&type=1/);
+  expect(await page.evaluate("_render_config_.uuidOrigin === _config_.HMXQTOKENSTR")).toBe(true);
+  await passRobotCheck(page);
+  await seesProtectedPage(page);
+  expect(page.url()).toBe(`${protectedUrl}?${query}`);
+});
+
+test("after a pass the page loads also where only its fragment has changed meanwhile", async () => {
+  const page = await openPage(protectedUrl, { cookies: { x5sec: marketplace.state(Checks).issuePass() } });
+  await page.evaluate("location.hash = 'reviews'");
+  await page.context().clearCookies();
+  await page.reload();
+  await page.getByRole("slider").waitFor();
+  await page.goBack();
+  await passRobotCheck(page);
+  await seesProtectedPage(page);
+  expect(page.url()).toBe(protectedUrl);
+});
+
+test("a widget that calls back twice gets the visitor back all the same", async () => {
+  const page = await openPage(protectedUrl);
+  await page.getByRole("slider").waitFor();
+  await page.evaluate("wardeloPunish.utils.close(); wardeloPunish.utils.close()");
+  await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
+  expect(page.url()).toBe(protectedUrl);
+
+  await page.addInitScript(
+    `Qvarc = { use: (name, callback) => callback("loaded", { init: (given) => (options = given) }) }`,
+  );
+  await page.reload();
+  await page.waitForFunction("window.options");
+  await page.evaluate(`{
+    const answer = () => ({ data: { moves: [10, 30, 60, 100] } });
+    options.replaceCallback(answer());
+    options.replaceCallback(answer());
+  }`);
+  await seesProtectedPage(page);
+  expect([requested(page, slideEndpoint).length, page.url()]).toEqual([1, protectedUrl]);
+});
+
+test("a check that only returns doesn't load the home page for ever", async () => {
+  marketplace.faults.set("www.vendaro.com/", { verification: { action: "close" } });
+  const page = await openCheck({ action: "close" });
+  await page.waitForURL("https://www.vendaro.com/");
+  await page.getByText("跳转中").waitFor();
+  await page.waitForTimeout(500);
+  expect(page.requestedUrls.filter((url) => url === "https://www.vendaro.com/")).toHaveLength(1);
+});
+
+test("a phone's wait notice offers another try", async () => {
+  const page = await openCheck({ action: "wait" }, { device: "android" });
+  marketplace.faults.clear();
+  await page.getByRole("button", { name: "Try again" }).tap();
+  await passRobotCheck(page);
+  await seesProtectedPage(page);
 });

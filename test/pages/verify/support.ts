@@ -1,5 +1,5 @@
 import type { FrameLocator, Page } from "playwright";
-import type { Demand } from "../../../devserver/services/verification/checks.ts";
+import { Checks, type Demand, endpointFolder } from "../../../devserver/services/verification/checks.ts";
 import { eventually, openMarketplace, type PageOptions, type TestPage } from "../../support/index.ts";
 
 export const protectedUrl = "https://verify.vendaro.com/act/deals";
@@ -25,6 +25,12 @@ export function openVerification() {
         .filter((type) => type !== "cookiesDisabled")
         .sort(),
     logs: (pid = "wardeloPunish") => entries(/fsp\.1\.1/).filter((entry) => entry.pid === pid),
+
+    /** Starts a check that has a page of its own. Only there do the URL's parameters tell of the check. */
+    checkUrl(demand: Demand, query = "") {
+      const { id } = marketplace.state(Checks).start(demand, "/act/deals");
+      return `${protectedUrl}${endpointFolder}punish?x5secdata=${id}&${query}`;
+    },
 
     /** Opens the protected page, for which the edge makes this demand. */
     openCheck(

@@ -35,12 +35,14 @@ export function evoke(library: Library, request: EvokeRequest) {
   };
 
   const method = context.callMethod;
+  // Where nothing handles the link, WebKit shows an error page in its place: in a frame, if nobody has asked for it.
+  const isFramed = context.isAuto && method === "alink" && library.env.isIOS;
   if (method === "wxb") return openThroughWechat(library, context);
   if (method === "miniapp") return openFromMiniProgram(library, context);
   if (method === "breezel") return openThroughContainer(context, onSuccess, () => fail(giveUp));
   const open = () =>
     openAndWatch(String(context), {
-      method,
+      method: isFramed ? "iframe" : method,
       // Pages that turn their links into calls of the app leave this one alone.
       linkAttributes: { "ignore-callapp": "true" },
       timeoutMs: context.timeout,

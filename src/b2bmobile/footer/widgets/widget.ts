@@ -77,7 +77,8 @@ export abstract class Widget {
     this.showState = true;
     this.element?.setAttribute("class", `${this.id} show`);
     const dialog = this.element?.querySelector<HTMLElement>("[aria-modal]");
-    if (dialog) this.returnFocus = holdFocus(dialog);
+    const closeControl = dialog?.querySelector<HTMLElement>(".footer-close-icon, .footer-plain-button");
+    if (dialog) this.returnFocus = holdFocus(dialog, closeControl);
   }
 
   /** Lets the popup queue move on. */

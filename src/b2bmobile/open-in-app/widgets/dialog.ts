@@ -15,7 +15,7 @@ import { gourdText } from "./texts";
 
 interface Controls {
   open(label: string): Element;
-  close: Element;
+  close: HTMLElement;
 }
 
 const ck = "wap_force_dialog";
@@ -58,7 +58,7 @@ function showDialog(gourd: Gourd, widget: DialogConfig) {
   dialog.setAttribute("aria-modal", String(isModal));
   const layer = element("div", { class: `call-app-layer${isModal ? "" : " call-app-weak"}` }, dialog);
   document.body.append(layer);
-  const returnFocus = isModal ? holdFocus(dialog) : undefined;
+  const returnFocus = isModal ? holdFocus(dialog, controls.close) : undefined;
   recordEvoke({ key: downloadLogKey, action: "expose", ck, extra: sessionNumber(pageViewsKey) });
   return layer;
 

@@ -29,9 +29,10 @@ function redirect({
   pharmacyLoginHost,
   assets,
 }: typeof settings) {
-  const { href, search, protocol } = location;
-  const isDaily = href.includes(testDomain);
+  const { href, host, search, protocol } = location;
+  const isDaily = host.includes(testDomain);
   const environment = isDaily ? 1 : 0;
+  const [, referrerHost] = /^https?:\/\/([^/:]+)/.exec(document.referrer) || [];
 
   function getUriQuery(key: string) {
     const pairs = search
@@ -60,7 +61,7 @@ function redirect({
 
   Object.assign(window, { lib: { getUriQuery, isDaily, jumpToVNDQLogin } });
   if (getUriQuery("redirect_url")) location.replace(href.replace("redirect_url", "redirectURL"));
-  else if (document.referrer.indexOf(pharmacyDomain) > 0)
+  else if (`.${referrerHost}`.endsWith(`.${pharmacyDomain}`))
     location.replace(`//${pharmacyLoginHost}/${search}`);
   else jumpToVNDQLogin();
 }

@@ -1,4 +1,5 @@
 import { wordsOf } from "../../../platform/tessel/words";
+import { cookieText } from "../../../shared/cookies";
 import { decodeFormValue } from "../../../shared/urls/unparam";
 import { isMobilePage } from "../common/page-config";
 
@@ -15,7 +16,7 @@ const documentSize = (side: Side) =>
   Math.max(document.documentElement[`scroll${side}`], document.body[`scroll${side}`], viewportSize(side));
 
 /** "" for a cookie without a value, undefined for a missing one. */
-function getCookie(name: string, cookies = document.cookie) {
+function getCookie(name: string, cookies = cookieText()) {
   if (!name) return undefined;
   const pair = cookies.split(/;\s*/).find((pair) => pair === name || pair.startsWith(`${name}=`));
   return pair && decodeFormValue(pair.slice(name.length + 1));

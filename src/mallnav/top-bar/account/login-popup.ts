@@ -1,11 +1,11 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt, guarded } from "../../../shared/guarded";
 import type { TopBar } from "../kernel";
+import { scriptRelease } from "../outside-scripts";
 import { getNick } from "../util/cookies";
 import { frameworkVersion } from "../util/environment";
 
 const name = "fn-login";
-const defaultVersion = "1.5.9";
 
 type Done = (...results: unknown[]) => void;
 
@@ -35,7 +35,7 @@ export function loginPopupFactory() {
         reloadGlobal();
       };
       if (record.popup) return record.popup.show(done);
-      framework.use(`vndqc/mini-login/${bar.v[name] || defaultVersion}/index`, (_, loaded: Popup) => {
+      framework.use(`vndqc/mini-login/${scriptRelease(bar, name)}/index`, (_, loaded: Popup) => {
         record.popup = loaded;
         loaded.show(options, done);
       });

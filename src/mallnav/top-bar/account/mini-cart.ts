@@ -4,11 +4,11 @@ import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import type { TopBar } from "../kernel";
 import { cartLabel, fill } from "../menus/elements";
+import { scriptRelease } from "../outside-scripts";
 import { assetUrl, cartPageUrl } from "../util/urls";
 import { cartAppId, findCount, readStoredCount } from "./cart-count";
 
 const name = "fn-mini-cart";
-const defaultPanelVersion = "0.0.1";
 /** Its pages show the count, but no panel. */
 const appWithoutPanel = 19;
 /** As a count: the cart is switched off for this visitor. */
@@ -66,7 +66,7 @@ export function startMiniCart(bar: TopBar) {
   }
 
   function loadPanel() {
-    const url = assetUrl(`/vndq/mini-cart/${bar.v[name] || defaultPanelVersion}/index-min.js`);
+    const url = assetUrl(`/vndq/mini-cart/${scriptRelease(bar, name)}/index-min.js`);
     pageFramework().getScript(url, () => {
       // The bar may have been rebuilt for another member meanwhile.
       if (document.contains(item)) startPanel();

@@ -1,7 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt } from "../../../shared/guarded";
 import type { TopBar } from "../kernel";
-import type { Restartable } from "../outside-scripts";
+import { type Restartable, scriptRelease } from "../outside-scripts";
 import { frameworkVersion } from "../util/environment";
 import { assetUrl } from "../util/urls";
 
@@ -12,8 +12,8 @@ export function startMessageCentre(bar: TopBar) {
   const framework: ReturnType<typeof pageFramework> & { VNDQC?: { umpp?: Restartable } } = pageFramework();
   const { use, getScript } = framework;
   const isModern = frameworkVersion() >= 1.2;
-  const companion = `umpp/${bar.v["fn-umpp"] || "1.4.39"}/`;
-  const centre = `notiqo/${bar.v[name] || "3.4.2"}/`;
+  const companion = `umpp/${scriptRelease(bar, "fn-umpp")}/`;
+  const centre = `notiqo/${scriptRelease(bar, name)}/`;
 
   function restart(umpp: Restartable, base: Restartable) {
     umpp.destroy();

@@ -3,10 +3,10 @@ import { element } from "../../../shared/markup";
 import { suggestionHost } from "../../../shared/settings/top-bar";
 import type { TopBar } from "../kernel";
 import { suggestInputId } from "../menus/items";
+import { scriptRelease } from "../outside-scripts";
 import { frameworkVersion } from "../util/environment";
 
 const name = "fn-suggest";
-const defaultVersion = "1.0.29";
 /** Tells the search service where a query was typed. */
 const sourceField = "initiative_id";
 
@@ -37,7 +37,7 @@ export function startSuggestions(bar: TopBar) {
   }
 
   function loadPlugin({ node, date }: SuggestOptions = {}) {
-    const folder = `vndqc/search-suggest/${bar.v[name] || defaultVersion}/`;
+    const folder = `vndqc/search-suggest/${scriptRelease(bar, name)}/`;
     const ids = ["index", "plugin/history", "plugin/bts", "new_suggest.css"].map((file) => folder + file);
     framework.use(
       `dom,${ids}`,

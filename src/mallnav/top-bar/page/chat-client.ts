@@ -1,20 +1,20 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import type { TopBar } from "../kernel";
-import { withDomModule } from "../outside-scripts";
+import { scriptRelease, withDomModule } from "../outside-scripts";
 import { pageConfig } from "../util/environment";
 import { olderAssetUrl } from "../util/urls";
 
 const retryMs = 1000;
 const maxRetries = 10;
 
-export function startChatClient({ v }: TopBar) {
+export function startChatClient(bar: TopBar) {
   const framework = pageFramework();
   const { appId } = pageConfig();
   const query = framework.unparam(location.search.slice(1));
   const isWanted = (appId && Number(appId) !== -1) || "tstart" in query || "tdog" in query;
   if (!isWanted) return;
 
-  const version = (v["fn-webchvq"] ||= "1.0.19");
+  const version = (bar.v["fn-webchvq"] = scriptRelease(bar, "fn-webchvq"));
   function load() {
     if (!window.Light) framework.getScript(olderAssetUrl(`/vndqc/webchvq/${version}/webchvq-min.js`));
   }

@@ -1,19 +1,19 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { accessibilityHost } from "../../../shared/settings/top-bar";
 import type { TopBar } from "../kernel";
-import { withDomModule } from "../outside-scripts";
+import { scriptRelease, withDomModule } from "../outside-scripts";
 import { olderAssetUrl } from "../util/urls";
 
 const tabKeyCode = 9;
 /** From so many on, the visitor gets around by keyboard. */
 const reportedTabCount = 10;
 
-export function startErrorTracker({ v }: TopBar) {
+export function startErrorTracker(bar: TopBar) {
   const framework = pageFramework();
   framework.ready(() => {
     if (!window.Faultline)
       withDomModule(() => framework.getScript(olderAssetUrl("/vndq/tracker/1.0.19/index.js")));
-    framework.use(`vndqc/tracker/${v["fn-tracker"] || "1.0.2"}/index`);
+    framework.use(`vndqc/tracker/${scriptRelease(bar, "fn-tracker")}/index`);
   });
 }
 

@@ -1,6 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { element } from "../../../shared/markup";
 import { preReleaseContentHost } from "../../../shared/settings/top-bar";
+import { pageQuery } from "../../../shared/urls/query";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { block } from "../menus/elements";
 import { pageConfig } from "../util/environment";
@@ -21,7 +22,7 @@ export function startTabletBanner() {
   pageFramework().ready(() => {
     const nav = util.$("J_SiteNav");
     // The app opens its pages with a ttid.
-    const isExempt = pageConfig().appId === appWithoutBanner || /[?&]ttid=/.test(location.search);
+    const isExempt = pageConfig().appId === appWithoutBanner || !!pageQuery().ttid;
     if (!nav || isExempt || !tablets.some((pattern) => pattern.test(navigator.userAgent))) return;
     if (innerWidth > nav.offsetWidth) nav.style.width = `${innerWidth}px`;
     nav.insertBefore(createBanner(), util.$("J_SiteNavBd"));
@@ -29,7 +30,7 @@ export function startTabletBanner() {
 }
 
 function createBanner() {
-  const origin = location.search.includes("pad_preview=1") ? `//${preReleaseContentHost}` : homeUrl("");
+  const origin = pageQuery().pad_preview === "1" ? `//${preReleaseContentHost}` : homeUrl("");
   const back = encodeText(location.href.replace(/#.*/, ""));
   const frame = element("iframe", {
     src: `${location.protocol}${origin}/market/app/site-nav-banner.php?redirect_url=${back}`,

@@ -27,11 +27,11 @@ export const isLogin = () =>
 export const fromUnicode = (text: string) =>
   text.replace(/\\u([\da-f]{4})/gi, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)));
 
+export const memberNick = () =>
+  fromUnicode(getCookie("_nk_") || getCookie("lgc")).replace(/[<>%&;\\'"]/g, "");
+
 /** With `encoded`, as the avatar service takes it. */
-export function getNick(encoded = false) {
-  const nick = fromUnicode(getCookie("_nk_") || getCookie("lgc")).replace(/[<>%&;\\'"]/g, "");
-  return encoded ? encodeGBK(nick).toLowerCase() : nick;
-}
+export const getNick = (encoded = false) => (encoded ? encodeGBK(memberNick()).toLowerCase() : memberNick());
 
 /** The member's level; NaN when the cookie doesn't say. */
 export const getTag = () => Number.parseInt(asString(unparam(getCookie("uc1")).tag), 10);

@@ -84,6 +84,8 @@ function sendMainlandToChineseSite() {
   const activityPages = [pagePlatformPreHost, crossBorderPagesHost].map(
     (host) => `${host}/wow/import/act/cn`,
   );
-  const isThere = [chineseHome, ...activityPages].some((url) => location.href.includes(url));
+  const isThere = [chineseHome, ...activityPages].some((url) =>
+    (location.host + location.pathname).startsWith(url),
+  );
   if (!isThere) location.replace(`//${chineseHome}`);
 }

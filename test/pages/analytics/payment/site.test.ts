@@ -108,3 +108,30 @@ test.each(["bi.coinvera.com", "collect.coinvera.com", "seed-logger", "vodupathlo
     expect(page.errors).toEqual([]);
   },
 );
+
+test.each([true, false])(
+  "after Back, the fee is that of the fields as the browser has filled them; a script hangs: %s",
+  async (hasHangingScript) => {
+    const page = await openPage(fees, { device: "desktop" });
+    await page.getByLabel("服务").selectOption("跨境汇款");
+    await page.getByLabel("金额").fill("50000");
+    await page.getByRole("link", { name: "首页" }).click();
+    await page.waitForURL(home);
+    if (hasHangingScript) await page.route(/vodupathlo/, () => {});
+    await page.goBack({ waitUntil: "commit" });
+    await eventually(() => page.getByRole("status").textContent()).toBe("服务费 ¥400.00，1–3 个工作日到账");
+  },
+);
+
+test("signing in and out leads back to the page, which shows who is signed in", async () => {
+  const page = await openPage(fees, { device: "desktop" });
+  await page.getByRole("link", { name: "登录" }).click();
+  await page.getByLabel("账号").fill("暖冬");
+  await page.getByRole("button", { name: "登录" }).click();
+  await page.waitForURL(fees);
+  await page.locator("#member", { hasText: "暖冬" }).waitFor();
+  expect(await page.getByRole("link", { name: "登录" }).isVisible()).toBe(false);
+  await page.getByRole("link", { name: "退出" }).click();
+  await page.waitForURL(fees);
+  await page.getByRole("link", { name: "登录" }).waitFor();
+});

@@ -40,6 +40,7 @@ describe("the PC page", () => {
     async function seeSiteMap() {
       await page.hover("#J_SiteMap");
       await page.getByText("主题市场").waitFor();
+      await page.getByAltText("限时活动").waitFor();
     }
     fillCart("bob", 3);
     await seeSiteMap();
@@ -48,6 +49,8 @@ describe("the PC page", () => {
     expect(await signInAs("bob")).toEqual(["bob", true]);
     await page.locator("#J_MiniCartNum", { hasText: "3" }).waitFor();
     await page.locator(".J_Notiqo_Logo_Unread", { hasText: "3" }).waitFor();
+    await page.hover(".J_MenuMyVendaro");
+    await page.locator(".J_WandroCount", { hasText: /\d/ }).waitFor();
     await seeSiteMap();
     expect(page.errors).toEqual([]);
   });

@@ -24,7 +24,7 @@ describe("the kernel", () => {
 
   test("calls back those who use a part, and starts once", async () => {
     const page = await openBar({
-      url: "https://www.vendaro.com/bare?fn-a=latest&fn-b=1.2&xfn-tracker=1.0.3&%zz",
+      url: "https://www.vendaro.com/bare?fn-a=latest&fn-b=1.2&xfn-tracker=1.0.3&fn-notiqo=0.0.0&fn-login=1.10.0&%zz",
     });
     const seen = await page.evaluate(`{
       const calls = [];
@@ -36,7 +36,13 @@ describe("the kernel", () => {
         bar.use(name, function (same, value) { calls.push(this === bar && same === bar && value) });
       [calls, bar.get("late", "own"), bar.get("unknown"), bar.v, VNDQ.namespace("a.b") === VNDQ.a.b];
     }`);
-    expect(seen).toEqual([["init", "run", 1, 1, 3], 2, undefined, { "xfn-tracker": "1.0.3" }, true]);
+    expect(seen).toEqual([
+      ["init", "run", 1, 1, 3],
+      2,
+      undefined,
+      { "xfn-tracker": "1.0.3", "fn-login": "1.10.0" },
+      true,
+    ]);
   });
 
   test("keeps the components' names for a day", async () => {
