@@ -1,5 +1,5 @@
 // The modules that only this channel has; all others are the campaign page's.
-import type { Goods } from "../channel-marketplace/data-types";
+import type { Goods } from "../shared/module-data";
 
 export interface ModuleDataTypes {
   /** The page's name, and the way to the search. */

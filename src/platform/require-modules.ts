@@ -2,10 +2,12 @@ import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
 
 const loadTimeoutMs = 10_000;
+/** What is still loading by then is requested again by itself: a file that came in the same combo may hang. */
+const retryAfterMs = 3000;
 
 /**
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
- * fails or hangs, or the page has no loader. Modules `alongside` come in the same request, and may fail.
+ * fails or hangs, or the page has no loader. Modules `alongside` come in the same request, and may fail or hang.
  */
 export function requireModule<Exports>(id: string, alongside: string[] = []): Promise<Exports> {
   const load = (ids: string[]) =>
@@ -14,7 +16,12 @@ export function requireModule<Exports>(id: string, alongside: string[] = []): Pr
       if (globalScope.require) globalScope.require(ids, resolve, fail);
       else fail();
     });
-  const loading = alongside.length ? load([id, ...alongside]).catch(() => load([id])) : load([id]);
+  // This starts the common request, which the one for the module alone then joins.
+  if (alongside.length) load([id, ...alongside]).catch(() => {});
+  const loading = load([id]);
+  const retryTimer = setTimeout(() => globalScope.rozadere?.retry?.([id]), retryAfterMs);
+  const stopRetry = () => clearTimeout(retryTimer);
+  loading.then(stopRetry, stopRetry);
   return withTimeout(loading, loadTimeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
 }
 

@@ -1,4 +1,4 @@
-import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import type { Goods } from "../../../pages/shared/module-data.ts";
 import { globalMallSearchHost } from "../../../src/shared/settings/channel-modules.ts";
 import { dailyOfflinePage, offlineMiniApp } from "../../../src/shared/settings/channel-pages.ts";
 import { mallSearchHost } from "../../../src/shared/settings/mall.ts";

@@ -1,4 +1,4 @@
-import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import type { Goods } from "../../../pages/shared/module-data.ts";
 import { allGoods } from "../../fixtures/goods.ts";
 import { imageUrl } from "../../fixtures/images/image-url.ts";
 import { deviceOffers } from "./devices.ts";

@@ -1,4 +1,4 @@
-import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import type { Goods } from "../../../pages/shared/module-data.ts";
 import {
   defaultAvatar,
   defaultShopLogo,

@@ -1,4 +1,4 @@
-import type { Goods } from "../../../pages/channel-marketplace/data-types.ts";
+import type { Goods } from "../../../pages/shared/module-data.ts";
 import type { DetailData, SkipData } from "../../../src/itemdetail/model/documents.ts";
 import type {
   BundleSkuMap,

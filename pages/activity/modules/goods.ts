@@ -1,5 +1,5 @@
 import { escapeHtml, type MarkupRow, PageModule } from "../../../src/render/base/page-module";
-import type { Goods } from "../../channel-marketplace/data-types";
+import type { Goods } from "../../shared/module-data";
 import { trackedLink } from "./tracked-link";
 
 const columns = 2;

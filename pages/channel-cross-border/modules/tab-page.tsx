@@ -35,6 +35,12 @@ export function TabPage({ url }: { url: string }) {
   }, [status]);
 
   const load = () => setStatus("loading");
+  useEffect(() => {
+    if (status !== "failed") return;
+    window.addEventListener("online", load);
+    return () => window.removeEventListener("online", load);
+  }, [status]);
+
   return (
     <Fragment>
       {firstRows && screens[0] && (

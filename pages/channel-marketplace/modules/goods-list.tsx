@@ -1,5 +1,5 @@
 import { h } from "../../../src/platform/components";
-import type { ModuleDataTypes } from "../data-types";
+import type { ModuleDataTypes } from "../../shared/module-data";
 import { GoodsCard, isWide } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 

@@ -1,5 +1,5 @@
 import { h } from "../../../src/platform/components";
-import type { Goods } from "../data-types";
+import type { Goods } from "../../shared/module-data";
 import { Price } from "./price";
 import { TrackedLink } from "./tracked-link";
 

@@ -1,4 +1,4 @@
-import type { CommonData, ModuleDataTypes } from "../data-types";
+import type { CommonData, ModuleDataTypes } from "../../shared/module-data";
 
 /** What a module of this page gets for each of its rows. */
 export interface ModuleProps<Name extends keyof ModuleDataTypes> {

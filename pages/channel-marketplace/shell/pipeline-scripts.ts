@@ -57,7 +57,7 @@ g_config = Object.assign(window.g_config || {}, ${inline({ seed, loadedCss })});
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 __isZcache = false;
 __supportsES6 = false;
-__detectedDevice = matchMedia("(max-width: 767px)").matches ? "phone" : "pc";
+__detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";
 $ability = ${inline(ability)};
 beforeBasejsTime = Date.now();
 </script>

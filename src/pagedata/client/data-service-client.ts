@@ -7,7 +7,7 @@ import { repairPageDocument, type Screen } from "../read-document";
 import type { ClientBuild } from "./builds";
 import { checkPagePath, hasOtherSchema } from "./checks";
 import { markFallbackData, refillFailedData } from "./failed-data";
-import { wantsGray } from "./page-request";
+import { wantsGray } from "./screen-request";
 import { ScreenSources } from "./screen-sources";
 import { mergePluginData, mergeTrackMap } from "./tracking";
 import type { PageCtx, TrackData } from "./types";

@@ -2,13 +2,14 @@
 import { requireDefault, requireModule } from "../../platform/require-modules";
 import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
 import { singleFlight } from "../../shared/async/single-flight";
+import { delay, withTimeout } from "../../shared/async/with-timeout";
 import { globalScope } from "../../shared/runtime";
 import { decodeSafely } from "../../shared/urls/query";
 import { valueAt } from "../../shared/values/objects";
 import { readAppPrefetch } from "../app-prefetch";
 import { firstTag, requestSlot, type SlotClient } from "../fallback/slot-refill";
 import { withPageSettings } from "../page-config";
-import { isGatewaySuccess } from "../page-request";
+import { isGatewaySuccess } from "../page-data-service";
 import { isScreenFor } from "../read-document";
 import { moduleFamily } from "./module-families";
 import type { PageCtx } from "./types";
@@ -18,6 +19,13 @@ type Cookies = { get(name: string): string | undefined | Promise<string | undefi
 type Fetch = (url: string, options: object) => Promise<{ json(): Promise<unknown> }>;
 
 const fetchTimeoutMs = 3000;
+/** For modules that the page can do without. */
+const optionalTimeoutMs = 2500;
+
+const refuseLate = () => {
+  throw new Error("a module that isn't needed is too late");
+};
+const inTime = <Exports>(loading: Promise<Exports>) => withTimeout(loading, optionalTimeoutMs, refuseLate);
 
 export const gatxReq: PageCtx["gatxReq"] = async (request) => {
   const { gateway, cookies } = moduleFamily();
@@ -31,17 +39,19 @@ export const gatxReq: PageCtx["gatxReq"] = async (request) => {
 
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
-export const fetchReq: PageCtx["fetchReq"] = ({ url, method, callback, timeout = fetchTimeoutMs }) =>
-  fetchOnce(url, async () => {
-    const family = moduleFamily();
-    // A fallback document mostly leaves its slots to the page.
-    const fetchJsonp = await requireDefault<Fetch>(family.fetch, [family.slots]);
-    const naming = family.isComponent ? { mode: "jsonp", jsonpCallbackFunctionName: callback } : { callback };
-    return (await fetchJsonp(url, { method, timeout, ...naming })).json();
-  });
+export const fetchReq: PageCtx["fetchReq"] = async ({ url, method, callback, timeout = fetchTimeoutMs }) => {
+  const family = moduleFamily();
+  const loading = requireDefault<Fetch>(family.fetch);
+  // A fallback document mostly leaves its slots to the page. It must not wait for their client's file, though.
+  loadSlotClient().catch(() => {});
+  const fetchJsonp = await loading;
+  const naming = family.isComponent ? { mode: "jsonp", jsonpCallbackFunctionName: callback } : { callback };
+  const load = async (timeout: number) => (await fetchJsonp(url, { method, timeout, ...naming })).json();
+  return fetchOnce(url, load, timeout);
+};
 
 export const prefetchReq: PageCtx["prefetchReq"] = async (key, { log }) => {
-  await requireModule("@orvq/mui-mvndq-breezel/index");
+  await inTime(requireModule("@orvq/mui-mvndq-breezel/index"));
   const info = (message: string) => log?.i(message);
   return readAppPrefetch(key, { info, error: info }, (response) => {
     const screen = (isGatewaySuccess(response) && valueAt(response, "data", "resultValue")) || response;
@@ -51,7 +61,14 @@ export const prefetchReq: PageCtx["prefetchReq"] = async (key, { log }) => {
 
 export const cookieReq: PageCtx["cookieReq"] = async (_pageUrl, names) => {
   const { gateway, cookies, isComponent } = moduleFamily();
-  const reader = await requireModule<Cookies>(cookies, [gateway]);
+  // The request can't leave before the gateway's client is there, so that long they cost nothing.
+  const reader = await Promise.race([
+    requireModule<Cookies>(cookies, [gateway]),
+    requireModule(gateway)
+      .catch(() => {})
+      .then(() => delay(optionalTimeoutMs))
+      .then(refuseLate),
+  ]);
   const pairs = names.map(async (name) => {
     const value = await reader.get(name);
     const pair = value && `${name}=${value}`;
@@ -62,7 +79,7 @@ export const cookieReq: PageCtx["cookieReq"] = async (_pageUrl, names) => {
 };
 
 export const dynamicReq: PageCtx["dynamicReq"] = (tag, options) =>
-  requestSlot(loadSlotClient, firstTag(tag), options, runPageHook);
+  requestSlot(() => inTime(loadSlotClient()), firstTag(tag), options, runPageHook);
 
 async function loadSlotClient(): Promise<SlotClient> {
   const { isComponent, slots, fetch } = moduleFamily();

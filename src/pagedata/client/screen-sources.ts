@@ -8,9 +8,9 @@ import { olderPageFallbackFile } from "../fallback/older-page-fallback";
 import { fedataConfig } from "../page-config";
 import { isScreenFor } from "../read-document";
 import type { ClientBuild } from "./builds";
-import { gatewayRequest, requestData } from "./page-request";
 import { DataStatusTracker } from "./records";
 import { ResourceFilter } from "./resource-filter";
+import { gatewayRequest, requestData } from "./screen-request";
 import type { PageCtx, VisitorParams } from "./types";
 import { gatherVisitorParams, getRegionId } from "./visitor";
 

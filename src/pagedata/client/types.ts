@@ -6,7 +6,7 @@ import type { UnknownRecord } from "../../shared/values/objects";
 import type { ModuleData, PageDocument } from "../page-document";
 import type { Screen } from "../read-document";
 import type { ChannelDynamicOptions } from "../slots/channel-dynamic";
-import type { ResponseItem } from "../slots/requests/request-service";
+import type { ResponseItem } from "../slots/requests/request-slot";
 
 /** The page's log for developers. */
 export interface PageLog {

@@ -8,10 +8,11 @@ import { globalScope } from "../../shared/runtime";
 import { commaList, isTrue } from "../../shared/values/flags";
 import { asRecord } from "../../shared/values/objects";
 import { fedataConfig } from "../page-config";
-import { defaultCookieNames } from "../page-request";
+import { defaultCookieNames } from "../page-data-service";
 import type { PageCtx, Position, VisitorParams } from "./types";
 
 const positionTimeoutMs = 5000;
+const regionTimeoutMs = 2500;
 
 export const isWeb = () => "onload" in globalScope;
 
@@ -55,7 +56,11 @@ export const geolocation: PageCtx["geolocation"] = async ({ geolocationInfo }, o
 };
 
 export async function getRegionId() {
-  const id = isWeb() ? await askRegionChooser().catch(goWithout) : attempt(getHngCookie);
+  const id = isWeb()
+    ? await withTimeout(askRegionChooser(), regionTimeoutMs, () => {
+        throw new Error("region timeout");
+      }).catch(goWithout)
+    : attempt(getHngCookie);
   return id || homeRegionId;
 }
 

@@ -8,7 +8,7 @@ import {
 } from "../../shared/values/objects";
 import type { PageDocument } from "../page-document";
 import type { ChannelDynamicOptions } from "../slots/channel-dynamic";
-import type { ResponseItem } from "../slots/requests/request-service";
+import type { ResponseItem } from "../slots/requests/request-slot";
 
 const slotTimeoutMs = 2000;
 

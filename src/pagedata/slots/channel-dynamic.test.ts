@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ChannelDynamic, type ChannelDynamicOptions } from "./channel-dynamic";
 import type { ArgumentPlugin } from "./plugins/argument-plugins";
 import { fallbackScript, serveScripts } from "./requests/cdn-for-tests";
-import type { ResponseItem } from "./requests/request-service";
+import type { ResponseItem } from "./requests/request-slot";
 
 const gateway = vi.fn();
 

@@ -1,17 +1,10 @@
 import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import type { ClientOptions } from "./client-options";
 import { Events } from "./events";
-import {
-  contextOf,
-  isFunction,
-  log,
-  mergeGlobalDynamicParamsToParams,
-  withPageDefaults,
-} from "./page-helpers";
+import { contextOf, isFunction, log, withPageDefaults } from "./page-helpers";
 import { preprocessArguments } from "./plugins/argument-plugins";
-import type { ResponseItem } from "./requests/request-service";
-import { sendRequest } from "./requests/send-request";
-import { Request, RequestItem } from "./requests/slot-request";
+import { type ResponseItem, requestSlot } from "./requests/request-slot";
+import { createSlotRequest } from "./requests/slot-request";
 import { defaultApi } from "./slot-services";
 
 export interface ChannelDynamicOptions extends ClientOptions {
@@ -34,18 +27,14 @@ export class ChannelDynamic extends Events {
 
   private async request(config: ChannelDynamicOptions) {
     const params = checkParams(config);
-    const ctx = contextOf(config);
-    const { backupParams } = config;
+    const { backupParams, dataSource: requestSource } = config;
     if (backupParams) {
       params.backupParams = Array.isArray(backupParams) ? backupParams : Object.keys(backupParams);
     }
-    const item = new RequestItem({
-      ctx,
-      enableBackup: !config.closeBackup,
-      params: mergeGlobalDynamicParamsToParams(ctx, params),
-    });
+    const request = createSlotRequest(contextOf(config), params, config, { requestSource });
     const api = { api: config.gatxApiName || defaultApi, version: config.gatxApiVersion };
-    config.callback(await sendRequest(new Request(ctx, {}, [item], config.dataSource), config, api, this));
+    const response = await requestSlot(request, config, api, this);
+    config.callback({ [request.requestItem.resId]: response });
   }
 }
 

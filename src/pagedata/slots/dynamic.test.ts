@@ -36,6 +36,17 @@ test("slots fill the places of their tags; their requests leave 50 ms apart", as
   ]);
 });
 
+test("each response belongs to its tag: one slot with two sets of parameters, and files that name no slot", async () => {
+  const request = async ({ data }: { data: { count: number } }, success: (response: object) => void) =>
+    success({ ret: ["SUCCESS::"], data: { resultValue: { 7: { success: true, data: [data.count] } } } });
+  vi.stubGlobal("lib", { gatx: { request, config: {} } });
+  const counted = (count: number) => ({ __data_source: "srtv", __data_param: { appId: "7", count } });
+  const filled = await new Promise((resolve) =>
+    Dynamic({ few: counted(2), many: [counted(20)] }, resolve, { plugins: "false" }),
+  );
+  expect(filled).toEqual({ few: [2], many: [20] });
+});
+
 test("data without tags comes back as it is, and missing data is refused at once", async () => {
   const data = { a: [1, { b: null }] };
   expect(await new Promise((resolve) => Dynamic(data, resolve))).toBe(data);

@@ -3,16 +3,10 @@ import { valueAt } from "../../shared/values/objects";
 import type { ClientOptions, PageContext } from "./client-options";
 import { type DataTag, findTags } from "./data-tag";
 import { Events } from "./events";
-import {
-  contextOf,
-  isFunction,
-  log,
-  mergeGlobalDynamicParamsToParams,
-  withPageDefaults,
-} from "./page-helpers";
+import { contextOf, isFunction, log, withPageDefaults } from "./page-helpers";
 import { preprocessArguments } from "./plugins/argument-plugins";
-import { sendRequest } from "./requests/send-request";
-import { Request, RequestItem } from "./requests/slot-request";
+import { requestSlot } from "./requests/request-slot";
+import { createSlotRequest } from "./requests/slot-request";
 
 /** The second argument is always empty; older callers expect an array there. */
 type Callback = (filled: unknown, unused: []) => void;
@@ -49,13 +43,10 @@ class TreeFiller extends Events {
     const places = findTags(holder, "tree");
     if (!places.length) return;
     const responses = await Promise.all(places.map(({ tag }) => this.request(tag, ctx, config)));
-    for (const response of responses) {
-      if (!response) continue;
-      const id = String(response.resId ?? response.appId);
-      for (const { tag, parent, key } of places) {
-        if (String(tag.__data_param.appId) === id) parent[key] = response.data ?? [];
-      }
-    }
+    places.forEach(({ parent, key }, at) => {
+      const response = responses[at];
+      if (response) parent[key] = response.data ?? [];
+    });
     ctx.dynamicDataCnt = 0;
   }
 
@@ -64,16 +55,12 @@ class TreeFiller extends Events {
     const scheduled = ctx.dynamicDataCnt || 0;
     ctx.dynamicDataCnt = scheduled + 1;
     const delayMs = scheduled * (ctx.dynamicDataInterval ||= defaultIntervalMs);
-    const params = mergeGlobalDynamicParamsToParams(ctx, tag.__data_param);
-    const resId = params.resId ?? params.appId;
-    const item = new RequestItem({ ctx, enableBackup: !config.closeBackup, params: { ...params, resId } });
-    const request = new Request(ctx, { ...config.params }, [item], tag.__data_source);
+    const request = createSlotRequest(ctx, tag.__data_param, config, {
+      requestParams: config.params,
+      requestSource: tag.__data_source,
+    });
     if (delayMs) await delay(delayMs);
-    try {
-      return (await sendRequest(request, config, { api: tag.__data_url }, this))[item.resId];
-    } catch (error) {
-      log(error);
-    }
+    return requestSlot(request, config, { api: tag.__data_url }, this).catch(log);
   }
 }
 

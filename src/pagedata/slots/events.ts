@@ -5,7 +5,7 @@ type Listener = (detail: unknown) => void;
 
 /** An event emitter. An "error" that nobody listens to does no harm. */
 export class Events {
-  constructor(private emitter = createEmitter<Record<Topic, [unknown]> & { "*": [Topic, unknown] }>()) {}
+  constructor(private emitter = createEmitter<Record<Topic, [unknown]>>()) {}
 
   on(topic: Topic, listener: Listener) {
     this.emitter.on(topic, listener);
@@ -19,11 +19,5 @@ export class Events {
 
   emit(topic: Topic, detail: unknown) {
     this.emitter.emit(topic, detail);
-    this.emitter.emit("*", topic, detail);
-  }
-
-  /** Forwards all events to another emitter until the returned function is called. */
-  forwardTo(other: Events) {
-    return this.emitter.on("*", (topic, detail) => other.emit(topic, detail));
   }
 }

@@ -1,5 +1,6 @@
 import type { ModuleInfo, PageDocument } from "../../pagedata/api";
 import type { GatewayRequestParams, GatewayResponse } from "../../service/api";
+import type { Departure } from "../../shared/departure";
 import type { BusEvents, DefinedFunctions, HookName, HookPayloads } from "./messages";
 import type { ClassMap, StorePath, StoreValues } from "./store-values";
 
@@ -19,15 +20,23 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
     $on<Name extends keyof BusEvents>(name: Name, listener: (payload: BusEvents[Name]) => void): void;
     $emit<Name extends keyof BusEvents>(name: Name, ...payload: Payload<BusEvents[Name]>): void;
   };
-  /**
-   * Classes by full name. A module that fails or is too late is missing from the result; when a late one arrives
-   * after all, the steps after the data step run again.
-   */
+  /** Classes by full name. A module that fails or is too late is missing from the result. */
   module: {
+    /**
+     * A step waits only until some of them are there, and those that come with them. It runs again, with those
+     * after it, when one arrives later.
+     */
     fetchAll(modules: Pick<ModuleInfo, "fullName">[]): Promise<ClassMap>;
-    fetch(modules: { fullName: string; entry: string }[]): Promise<ClassMap>;
+    /** With a time limit, the caller can do without them. A step runs again here too. */
+    fetch(modules: { fullName: string; entry: string }[], limitMs?: number): Promise<ClassMap>;
+    /** Has code on its way for a later `fetchAll`. */
+    prefetch?(modules: Pick<ModuleInfo, "fullName">[]): void;
+    /** A module without a class may be missing, or may only need a little longer. */
+    isUnderWay?(module: Pick<ModuleInfo, "fullName">): boolean;
     /** Code that has failed is requested again when it is next asked for. */
     forgetFailures?(): void;
+    /** Requests code that has failed at once, and has the page show it. */
+    retryFailures?(): void;
   };
   /** No further step runs, in this pass or a later one. */
   suspend(): void;
@@ -43,6 +52,8 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   reset(): void;
   /** The present run. A step that waits for something takes it first, and leaves store and hooks alone once it is over. */
   run?: Run;
+  /** In a page: requests that fail while it is being left have not failed. */
+  departure?: Departure;
   /** What the server renderer starts the engine with. */
   startOptions?: StartOptions;
   gatx(request: GatewayRequestParams): Promise<GatewayResponse>;

@@ -6,6 +6,9 @@ export const gatewayClient = "@orvq/pcom-gatx/index";
 /** What abilities fetch on some visits only. The page's seed has to name it. */
 export const fetchedOnDemand = ["@orvq/mui-mvndq-breezel/index", "@orvq/pcom-dynamic/index"];
 
+/** A page shows its floors without these steps too. Late, they run in a pass of their own. */
+const canComeLater = /ability-(hippalon-spm|floor-title)$/;
+
 export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
 
 /**
@@ -16,10 +19,15 @@ export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
   const dataStage = tubes.findIndex(Array.isArray);
   const ids = (steps: AbilityDeclaration["tubes"]) => flatten(steps).map(moduleId);
   const openingSteps = ids(tubes.slice(0, dataStage + 1));
+  const laterSteps = tubes.slice(dataStage + 1);
   return {
     dataStage,
     openingSteps,
     opening: [gatewayClient, ...ids(plugins), ...openingSteps],
-    later: ids(tubes.slice(dataStage + 1)),
+    later: ids(laterSteps),
+    /** Those of `later` without which nothing can be shown. */
+    needed: flatten(laterSteps)
+      .filter((step) => !canComeLater.test(step.package))
+      .map(moduleId),
   };
 }

@@ -1,8 +1,10 @@
 import { expect, test, vi } from "vitest";
+import { createTestLoader } from "../../loader/core/loader-for-tests";
 import type { PageDocument } from "../../pagedata/api";
 import type { AbilityContext, AbilityFunction } from "./ability-context";
 import { loaderWith } from "./ability-context-for-tests";
 import { createEngine } from "./engine";
+import { deadlineMs } from "./load-modules";
 
 type Abilities = Record<string, AbilityFunction>;
 
@@ -227,6 +229,48 @@ test("a step whose code arrives after a reset runs only in the new pass", async 
   ready.open();
   await settle();
   expect(render).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ["a group brings the data", [["env/tube", "data/tube"], "modules/tube", "render/tube"]],
+  ["the steps are a flat list", ["env/tube", "data/tube", "modules/tube", "render/tube"]],
+])("code that comes late is caught up on, and the data is loaded once, when %s", async (_, order) => {
+  const trace: unknown[] = [];
+  const steps: Abilities = {
+    env: () => trace.push("env"),
+    async data(this: AbilityContext) {
+      await settle();
+      this.store.set("pageData.modules", [{ fullName: "a" }, { fullName: "b" }]);
+      trace.push("data");
+    },
+    async modules(this: AbilityContext) {
+      trace.push(Object.keys(await this.module.fetchAll(this.store.get("pageData.modules")!)).join());
+    },
+    render: () => trace.push("render"),
+  };
+  const cdn = createTestLoader();
+  const publish = (id: string, exports: unknown) => {
+    cdn.files[id] = () => cdn.loader.add(id, () => ({ default: exports }));
+  };
+  publish("@orvq/pcom-gatx/index", {});
+  for (const [name, step] of Object.entries(steps)) publish(`${name}/tube`, step);
+  publish("a/index", "A");
+  publish("b/index", "B");
+  cdn.hanging.pattern = /env|a\/index/;
+
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const entryOf = (id: string) => ({ package: id.split("/")[0]!, entry: "tube" });
+  const tubes = order.map((ids) => (typeof ids === "string" ? entryOf(ids) : ids.map(entryOf)));
+  createEngine({ tubes }, cdn.loader).start();
+  await vi.advanceTimersByTimeAsync(deadlineMs * 2);
+  for (const respond of cdn.hanging.release.splice(0)) respond();
+  await vi.advanceTimersByTimeAsync(deadlineMs * 2);
+  for (const respond of cdn.hanging.release.splice(0)) respond();
+  await vi.advanceTimersByTimeAsync(deadlineMs);
+  vi.useRealTimers();
+  expect(trace.filter((entry) => entry === "data")).toEqual(["data"]);
+  expect(trace.filter((entry) => entry === "env")).toEqual(["env"]);
+  expect(trace.slice(-2)).toEqual(["a,b", "render"]);
 });
 
 /** Never called: the type check fails when one of these compiles. */

@@ -2,11 +2,12 @@ import type { AbilityDeclaration, AbilityEntry } from "../../platform/contracts/
 import { createEmitter } from "../../shared/async/emitter";
 import { withTimeout } from "../../shared/async/with-timeout";
 import { requestJsonp } from "../../shared/network/jsonp";
+import { flatten } from "../../shared/values/arrays";
 import type { AbilityContext, Run, StartOptions } from "./ability-context";
 import { engineModules, gatewayClient, moduleId } from "./ability-modules";
 import { createHooks } from "./hooks";
 import { createModuleLoading, type Loader, mainExport, retryAfterMs } from "./load-modules";
-import { fetchClasses, fetchEntries } from "./module-classes";
+import { fetchClasses, fetchEntries, isClassUnderWay, prefetchClasses } from "./module-classes";
 import { createPasses } from "./passes";
 import { createStore } from "./store";
 
@@ -33,7 +34,7 @@ export function createEngine(
   { optionAliases = {}, startOptions, pageReady, onPassEnd }: EngineOptions = {},
 ) {
   const { plugins = [], tubes, config = {} } = declaration;
-  const { opening, openingSteps, later, dataStage } = engineModules(declaration);
+  const { opening, openingSteps, later, needed, dataStage } = engineModules(declaration);
   const store = createStore();
   const bus = createEmitter();
   const log = Object.assign((...details: unknown[]) => console.debug("[vndq]", ...details), {
@@ -41,30 +42,55 @@ export function createEngine(
   });
 
   let isStarted = false;
-  // Code that missed its deadline gets a pass of its own when it arrives.
-  const loading = createModuleLoading(loader, () => isStarted && passes.request(dataStage + 1));
+  /** The stage that brought the page's data. What has run until then doesn't run again. */
+  let loadedAt = -1;
+  const hasRun = new Set<AbilityEntry>();
+  const hasData = () => !!store.get("pageData.modules")?.length;
+
+  const loading = createModuleLoading(loader);
+  /** Runs the steps again from the one that had to do without some code. */
+  const catchUp = (stage: number) => {
+    if (isStarted) passes.request(stage);
+  };
+  const stageOf = (id: string) =>
+    tubes.findIndex((steps) => flatten([steps]).some((step) => moduleId(step) === id));
+  let laterMayLoad: Promise<unknown> | undefined;
   let laterLoaded: Promise<void> | undefined;
-  const loadLater = () =>
-    (laterLoaded ??= withTimeout(Promise.resolve(pageReady), retryAfterMs, () => {}).then(() =>
-      loading.load(later),
-    ));
+  function loadLater() {
+    laterMayLoad ??= withTimeout(Promise.resolve(pageReady), retryAfterMs, () => {});
+    laterLoaded ??= laterMayLoad.then(() =>
+      loading.load(later, {
+        isEnough: (loaded) => needed.every((id) => loaded.includes(id)),
+        onLate: (id) => catchUp(stageOf(id)),
+      }),
+    );
+    return laterLoaded;
+  }
 
   const passes = createPasses(
     tubes.map((steps, at) => async (isLive) => {
       await (at > dataStage ? loadLater() : loading.whenSettled(openingSteps));
       const group = Array.isArray(steps) ? steps : [steps];
-      if (isLive()) await Promise.all(group.map((step) => runAbility(step, at + 1)));
+      if (!isLive()) return;
+      const hadData = hasData();
+      await Promise.all(group.map((step) => runAbility(step, at)));
+      if (isLive() && !hadData && hasData()) loadedAt = at;
     }),
-    () => onPassEnd?.(loading.isAnyOverdue()),
+    () => onPassEnd?.(loading.isAnyMissed()),
   );
 
-  /** Runs one ability, whose `rerun` starts at `nextStage`. Its failure is logged and stops nothing. */
-  async function runAbility(ability: AbilityEntry, nextStage: number) {
+  /** Runs one ability: a plugin, or the step `at` some stage. Its failure is logged and stops nothing. */
+  async function runAbility(ability: AbilityEntry, at = -1) {
+    if (at <= loadedAt && hasRun.has(ability)) return;
     const id = moduleId(ability);
     try {
       const operation = mainExport(loading.exportsOf(id));
       if (typeof operation !== "function") throw new Error("not available");
-      const own = Object.create(context, { tube: { value: tubeFrom(nextStage) } });
+      hasRun.add(ability);
+      const own = Object.create(context, {
+        tube: { value: tubeFrom(at + 1) },
+        ...(at >= 0 && { module: { value: modulesFor(at) } }),
+      });
       const alias = optionAliases[ability.package];
       await operation.call(own, config[ability.package] ?? (alias && config[alias]) ?? {});
     } catch (error) {
@@ -77,6 +103,33 @@ export function createEngine(
     rerun: (update) => passes.request(stage, update),
   });
 
+  /** Has all code that failed requested again, that of steps included. */
+  function forgetFailures() {
+    laterLoaded = undefined;
+    return loading.forgetFailures();
+  }
+
+  const modulesFor = (stage: number): AbilityContext["module"] => {
+    const onLate = () => catchUp(stage);
+    return {
+      ...modules,
+      fetchAll: (wanted) =>
+        fetchClasses(loading, wanted, { isEnough: (loaded) => loaded.length > 0, onLate }),
+      fetch: (wanted, limitMs) => fetchEntries(loading, wanted, { limitMs, onLate }),
+    };
+  };
+
+  const modules: AbilityContext["module"] = {
+    fetchAll: (wanted) => fetchClasses(loading, wanted),
+    fetch: (wanted, limitMs) => fetchEntries(loading, wanted, { limitMs }),
+    prefetch: (wanted) => prefetchClasses(loading, wanted),
+    isUnderWay: (module) => isClassUnderWay(loading, module),
+    forgetFailures,
+    retryFailures() {
+      if (forgetFailures()) catchUp(0);
+    },
+  };
+
   const context: AbilityContext & { run: Run } = {
     run: { isOver: false },
     startOptions,
@@ -87,18 +140,15 @@ export function createEngine(
     define(name, operation) {
       Object.assign(context, { [name]: operation });
     },
-    module: {
-      fetchAll: (modules) => fetchClasses(loading, modules),
-      fetch: (modules) => fetchEntries(loading, modules),
-      forgetFailures: loading.forgetFailures,
-    },
+    module: modules,
     suspend: passes.suspend,
     tube: tubeFrom(0),
     reset() {
       context.run.isOver = true;
       context.run = { isOver: false };
       store.clear(survivesReset);
-      loading.forgetFailures();
+      loadedAt = -1;
+      forgetFailures();
       passes.restart();
     },
     async gatx(request) {
@@ -121,7 +171,7 @@ export function createEngine(
       await openingLoaded;
       // The page can do without a plugin, and with fallback data without the gateway; not without its data.
       await loading.whenSettled(openingSteps);
-      for (const plugin of plugins) await runAbility(plugin, 0);
+      for (const plugin of plugins) await runAbility(plugin);
       isStarted = true;
       passes.request(0);
     },

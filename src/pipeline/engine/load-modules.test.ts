@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createTestLoader } from "../../loader/core/loader-for-tests";
-import { createModuleLoading, deadlineMs } from "./load-modules";
+import { createModuleLoading, deadlineMs, gatherMs } from "./load-modules";
 import { fetchClasses } from "./module-classes";
 
 beforeEach(() => vi.useFakeTimers());
@@ -10,12 +10,12 @@ afterEach(() => vi.useRealTimers());
 function setUp() {
   const cdn = createTestLoader();
   const onLate = vi.fn();
-  const loading = createModuleLoading(cdn.loader, onLate);
+  const loading = createModuleLoading(cdn.loader);
   cdn.publish("a");
   cdn.publish("b");
   /** Resolves to the ids that have loaded. */
   async function load(...ids: string[]) {
-    const loaded = loading.load(ids).then(() => ids.filter(loading.exportsOf));
+    const loaded = loading.load(ids, { onLate }).then(() => ids.filter(loading.exportsOf));
     await vi.advanceTimersByTimeAsync(deadlineMs);
     return loaded;
   }
@@ -72,6 +72,27 @@ test("a module that arrives after the deadline is announced", async () => {
   for (const respond of hanging.release) respond();
   expect(await load("a", "b")).toEqual(["a", "b"]);
   expect(onLate).toHaveBeenCalledOnce();
+});
+
+test("who can go on with some modules waits a moment for the others, and hears what becomes of them", async () => {
+  const { loading, hanging, onLate } = setUp();
+  hanging.pattern = /b\.js/;
+  const wait = { isEnough: (loaded: string[]) => loaded.length > 0, onLate };
+  const isOver = vi.fn();
+  loading.load(["b"]);
+  loading.load(["a", "b"], wait).then(isOver);
+  await vi.advanceTimersByTimeAsync(gatherMs - 10);
+  expect(isOver).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(20);
+  expect(isOver).toHaveBeenCalled();
+  expect([onLate.mock.calls, loading.isUnderWay("b")]).toEqual([[], true]);
+
+  await vi.advanceTimersByTimeAsync(deadlineMs);
+  expect([onLate.mock.calls, loading.isUnderWay("b")]).toEqual([[["b"]], false]);
+  for (const respond of hanging.release) respond();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(onLate).toHaveBeenCalledTimes(2);
+  expect(loading.exportsOf("b")).toBe("b");
 });
 
 test("classes are found by full name, and only those that exist", async () => {

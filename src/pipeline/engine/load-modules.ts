@@ -1,22 +1,44 @@
 import type { ModuleLoader } from "../../platform/contracts/loader";
-import { withTimeout } from "../../shared/async/with-timeout";
+import { delay, withTimeout } from "../../shared/async/with-timeout";
 import type { Foreign } from "../../shared/foreign";
+import { globalScope } from "../../shared/runtime";
 
 export type Loader = Pick<ModuleLoader, "use" | "retry">;
 
 /** What is still loading by then is requested again file by file, in case its combo hangs. */
 export const retryAfterMs = 3000;
+/** Where everything takes long, a second request would only hold up the others: it waits for this many times as long. */
+const patience = 1.5;
 /** By then the page goes on without it. */
 export const deadlineMs = 6000;
+/** Once the page has enough code to go on, what belongs with it gets this long to come too. */
+export const gatherMs = 400;
 
-/**
- * Loads modules together, so that they share combos, but lets each succeed, fail or hang alone.
- * `onLate` is called when a module settles that the page had stopped waiting for.
- */
-export function createModuleLoading(loader: Loader, onLate: () => void) {
+export interface Wait {
+  limitMs?: number;
+  /** Is it worth going on with the modules that are there? By default all have to settle. */
+  isEnough?(loadedIds: string[]): boolean;
+  /**
+   * What became of a module that the wait has ended without: called when the page gives it up, and again when it
+   * has loaded or failed after all.
+   */
+  onLate?(id: string): void;
+}
+
+/** How long the slowest script has taken so far. */
+function slowestScriptMs() {
+  const resources = globalScope.performance?.getEntriesByType?.("resource") ?? [];
+  return Math.max(0, ...resources.filter(({ name }) => name.endsWith(".js")).map(({ duration }) => duration));
+}
+
+/** Loads modules together, so that they share combos, but lets each succeed, fail or hang alone. */
+export function createModuleLoading(loader: Loader) {
   const exportsById = new Map<string, Foreign>();
   const requests = new Map<string, Promise<void>>();
   const pending = new Set<string>();
+  /** Pending modules that a wait has ended without, by whom that concerns. No further wait includes them. */
+  const missed = new Map<string, NonNullable<Wait["onLate"]>[]>();
+  /** Pending modules that the page no longer counts on. */
   const overdue = new Set<string>();
 
   /** Resolves to whether the module has loaded. */
@@ -31,15 +53,26 @@ export function createModuleLoading(loader: Loader, onLate: () => void) {
 
   async function track(id: string) {
     pending.add(id);
-    const timer = setTimeout(() => loader.retry([id]), retryAfterMs);
+    const retryTimer = setTimeout(
+      () => loader.retry([id]),
+      Math.max(retryAfterMs, slowestScriptMs() * patience),
+    );
+    const deadlineTimer = setTimeout(() => {
+      overdue.add(id);
+      for (const onLate of missed.get(id) ?? []) onLate(id);
+    }, deadlineMs);
     if (!(await use(id))) {
       // On a bad line a file that is lost once often arrives the second time.
       loader.retry([id]);
       await use(id);
     }
-    clearTimeout(timer);
+    clearTimeout(retryTimer);
+    clearTimeout(deadlineTimer);
     pending.delete(id);
-    if (overdue.delete(id)) onLate();
+    overdue.delete(id);
+    const concerned = missed.get(id) ?? [];
+    missed.delete(id);
+    for (const onLate of concerned) onLate(id);
   }
 
   /** Resolves once each module has loaded or failed, however long that takes. */
@@ -51,18 +84,34 @@ export function createModuleLoading(loader: Loader, onLate: () => void) {
     await Promise.all(ids.map((id) => requests.get(id)));
   }
 
+  /** Like `whenSettled`, but only for as long as the page can afford. */
+  async function load(ids: string[], { limitMs = deadlineMs, isEnough, onLate }: Wait = {}) {
+    const awaited = ids.filter((id) => !missed.has(id));
+    const settled = whenSettled(awaited);
+    const enough = new Promise<void>((resolve) => {
+      const check = () => isEnough?.(ids.filter((id) => exportsById.has(id))) && resolve();
+      check();
+      for (const id of awaited) requests.get(id)?.then(check);
+    });
+    await withTimeout(Promise.race([settled, enough.then(() => delay(gatherMs))]), limitMs, () => {});
+    for (const id of awaited) {
+      if (pending.has(id)) missed.set(id, [...(missed.get(id) ?? []), ...(onLate ? [onLate] : [])]);
+    }
+  }
+
   return {
     whenSettled,
-    /** Like `whenSettled`, but only until the deadline; a module that has missed one is not awaited again. */
-    load: (ids: string[]) =>
-      withTimeout(whenSettled(ids.filter((id) => !overdue.has(id))), deadlineMs, () => {
-        for (const id of ids) if (pending.has(id)) overdue.add(id);
-      }),
-    /** A module that has failed is not requested with every pass, but it is after this. */
+    load,
+    /** A module that has failed is not requested with every pass, but it is after this. Says whether one has. */
     forgetFailures() {
-      for (const id of requests.keys()) if (!pending.has(id) && !exportsById.has(id)) requests.delete(id);
+      const failed = Array.from(requests.keys()).filter((id) => !pending.has(id) && !exportsById.has(id));
+      for (const id of failed) requests.delete(id);
+      return failed.length > 0;
     },
-    isAnyOverdue: () => overdue.size > 0,
+    /** May the module still come in time? */
+    isUnderWay: (id: string) => pending.has(id) && !overdue.has(id),
+    /** Has the page gone on without code that may still arrive? */
+    isAnyMissed: () => Array.from(missed.values()).some(({ length }) => length),
     exportsOf: (id: string): Foreign => exportsById.get(id),
   };
 }

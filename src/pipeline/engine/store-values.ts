@@ -34,6 +34,8 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "floorTitle.processed": (ModuleId | undefined)[];
   /** The `fri` whose floors the navigation already has. */
   "floorTitle.fri": FellowRequestInfo | undefined;
+  /** Ids of the modules without rows, as of the last pass. */
+  "floorTitle.emptyModules": string;
   "pageSpm.pvSent": boolean;
   "pageSpm.moduleExpMap": Record<string, boolean>;
   "wakeClient.inited": boolean;
@@ -75,6 +77,8 @@ export interface PageData {
   /** Ids of `modules`, sorted: what the next screen leaves out. */
   excludes: (ModuleId | undefined)[];
   data: ModuleData;
+  /** Ids of modules whose data is still on its way; until then they are left out. */
+  incomplete?: string[];
   /** Module id to the trace id of the screen that brought its data. */
   dataTraceMap: Record<string, string | undefined>;
   /** Number of the latest screen. */

@@ -81,6 +81,9 @@ test("the page's floors follow what its modules show", async () => {
   expect(announced).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect(announced.mock.calls).toEqual([[addFloorTitles.aum.allUI]]);
+  await pass();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(announced, "nothing has changed").toHaveBeenCalledOnce();
 
   reset();
   store.set("pageData.allUI", [floor("new")]);

@@ -9,6 +9,8 @@ interface Options {
 }
 
 const refreshEventDelayMs = 500;
+/** The floors don't wait longer for their titles, which find their places later too. */
+const titleTimeoutMs = 400;
 
 /** Puts titles before the modules that ask for one, and keeps the page's elevator list. */
 export default async function addFloorTitles(this: AbilityContext, { titleComponenntFullName }: Options) {
@@ -17,7 +19,7 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
   const classes = store.get("moduleDefineMap") ?? {};
   if (!classes[fullName]) {
     const entry = store.get("env.isNode") ? "/index-es6" : "/index";
-    Object.assign(classes, await this.module.fetch([{ fullName, entry }]));
+    Object.assign(classes, await this.module.fetch([{ fullName, entry }], titleTimeoutMs));
     if (run?.isOver) return;
     store.set("moduleDefineMap", classes);
   }
@@ -33,12 +35,17 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
     aum.init(store.get("pageData.allUI") ?? []);
     store.set("floorTitle.inited", true);
   }
-  // A screen's updates apply once: a floor that has been hidden since must not come back.
+  // Each update is announced to the page's navigation, so a pass that changes nothing makes none. A screen's changes
+  // apply once: a floor that has been hidden since must not come back.
   const fri = store.get("pageData.fri");
+  const emptyModules = rows.emptyRowModIds.join();
   const isNewScreen = fri !== store.get("floorTitle.fri");
+  if (isNewScreen || emptyModules !== store.get("floorTitle.emptyModules")) {
+    aum.updateScreen(rows.emptyRowModIds, (isNewScreen && fri) || {}, store.get("pageData.modules") ?? []);
+  }
   store.set("floorTitle.fri", fri);
-  const modules = store.get("pageData.modules") ?? [];
-  store.set("pageData.allUI", aum.updateScreen(rows.emptyRowModIds, (isNewScreen && fri) || {}, modules));
+  store.set("floorTitle.emptyModules", emptyModules);
+  store.set("pageData.allUI", aum.allUI);
 }
 
 addFloorTitles.aum = new AllUIManager(refreshEventDelayMs);

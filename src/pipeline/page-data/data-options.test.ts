@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { marketplaceData } from "../builds";
+import { marketplaceData } from "../page-data/builds";
 import { requestUrl, screenRequestOptions, withPageOverrides } from "./data-options";
 
 afterEach(() => {

@@ -7,7 +7,7 @@ import { type DataOptions, requestUrl, screenRequestOptions } from "./data-optio
 import { redirectIfOffline } from "./first-screen/offline-redirect";
 import type { DataSources } from "./request/data-sources";
 import { prepareGateway } from "./request/gateway-settings";
-import { hasFailedData, refillFailedData } from "./screens/failed-data-refill";
+import { completeScreen, hasFailedData } from "./screens/failed-data-refill";
 import { followWithFellowScreens, type RequestScreen } from "./screens/fellow-screens";
 import { emptyPageData, mergeScreen } from "./screens/store-merge";
 
@@ -70,7 +70,7 @@ async function loadFirstScreen(sources: DataSources, context: AbilityContext, de
 
   const hasFailApp = hasFailedData(screen);
   if (hasFailApp) {
-    await refillFailedData(context, screen);
+    await completeScreen(context, screen);
     if (run?.isOver) return;
   }
   mergeScreen(build, store, screen);

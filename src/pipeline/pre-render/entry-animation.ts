@@ -1,4 +1,5 @@
 import { callLogger } from "../../platform/logger";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { attempt } from "../../shared/guarded";
 import { localStore } from "../../shared/storage";
 import { addPackage } from "./add-package";
@@ -26,6 +27,8 @@ interface AnimationLibrary {
 const playsKey = "ark_prender_ani_sp";
 const maxRecordedPlays = 10;
 const logDelayMs = 800;
+/** The page stands still until the animation is over; one that never ends is taken away. */
+const maxAnimationMs = 8000;
 
 /** When it has played, newest first. */
 const readPlays = () =>
@@ -78,7 +81,7 @@ export function createEntryAnimation(options: AnimationOptions) {
       try {
         if (cond?.q && !location.href.includes(cond.q)) return library.destroy?.();
         recordPlay();
-        await library.run(options);
+        await withTimeout(library.run(options), maxAnimationMs, () => library?.destroy?.());
       } catch (error) {
         debug(error);
       }

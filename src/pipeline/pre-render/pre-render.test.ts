@@ -3,7 +3,7 @@ import type { PageDocument } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import pageViewStep from "../entries/marketplace/page-view-step";
 import { collectTubeErrors, setQuery } from "../shared/page-for-tests";
-import { mayPlay } from "./entry-animation";
+import { createEntryAnimation, mayPlay } from "./entry-animation";
 import prerender from "./pre-render-step";
 import { snapshotConfig } from "./snapshot-config";
 import { getSnapshot } from "./snapshot-source";
@@ -124,6 +124,21 @@ test.each([
 ])("by the rule %s, after plays at %j, the animation may play: %s", (sp, plays, expected) => {
   localStorage.setItem("ark_prender_ani_sp", plays.map(at).join());
   expect(mayPlay({ sp })).toBe(expected);
+});
+
+test("an animation that never ends is taken away, and the page goes on", async () => {
+  const library = { init: vi.fn(), run: () => new Promise(() => {}), destroy: vi.fn() };
+  vi.stubGlobal(
+    "require",
+    Object.assign((_: unknown, onLoad: any) => onLoad(library), { config() {} }),
+  );
+  const animation = createEntryAnimation({ lib: { name: "x", version: "1" } });
+  animation.load();
+  const isOver = vi.fn();
+  animation.play().then(isOver);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(isOver).toHaveBeenCalled();
+  expect(library.destroy).toHaveBeenCalled();
 });
 
 test("without any snapshot tracking is off all the same; the page starts over once its animation has ended", async () => {

@@ -16,7 +16,8 @@ export interface RowsBuild {
 
 /**
  * Splits the modules that are not yet `processed`, and puts their rows in place. One without a class doesn't
- * count as processed: its code may only be late, so every pass tries again.
+ * count as processed: its code may only be late, so every pass tries again. Those whose code or data `isUnderWay`
+ * are passed over.
  */
 export function placeModules(
   build: RowsBuild,
@@ -24,12 +25,13 @@ export function placeModules(
   classes: ClassMap,
   rows: ModuleRows,
   processed: (ModuleId | undefined)[] = [],
+  isUnderWay?: (moduleInfo: ModuleInfo) => boolean,
 ) {
   const earlierIds = new Set<ModuleId | undefined>();
   for (const moduleInfo of modules) {
     const id = dataModuleId(moduleInfo);
     earlierIds.add(id).add(`${id}-floorTitle`);
-    if (processed.includes(id)) continue;
+    if (processed.includes(id) || isUnderWay?.(moduleInfo)) continue;
 
     const moduleClass: ModuleClass | undefined = classes[moduleInfo.fullName];
     if (!moduleClass) {

@@ -40,17 +40,19 @@ function open(cells: Record<string, number>, hasMoreModules: boolean) {
 const edit = (moduleId: string, option: object) =>
   window.dispatchEvent(new CustomEvent("optCell", { detail: { moduleId, option } }));
 
-test("rows below the first screen follow by themselves on a page that is complete", async () => {
-  const { shown, later } = open({ a: 1, b: 3 }, false);
+test.each([
+  ["is complete", false],
+  ["expects another screen, which may take long", true],
+])("rows below the first screen follow by themselves on a page that %s", async (_, hasMoreModules) => {
+  const { shown, later } = open({ a: 1, b: 3 }, hasMoreModules);
   expect(shown()).toEqual(["a-0", "b-0"]);
   await vi.advanceTimersByTimeAsync(800);
   expect(shown()).toEqual(["a-0", "b-0", "b-1", "b-2"]);
   expect(later).toHaveBeenCalledTimes(1);
 });
 
-test("while another screen is to come they wait for it, and go before its modules", async () => {
+test("when another screen comes first, they go before its modules", () => {
   const { shown, add, run } = open({ a: 3 }, true);
-  await vi.advanceTimersByTimeAsync(5000);
   expect(shown()).toEqual(["a-0", "a-1"]);
   add("b", 4);
   run();
@@ -88,6 +90,20 @@ test("a module whose code comes late gets its rows then, in its place on the pag
   run();
   expect(shown()).toEqual(["a-0", "late-0", "late-1", "z-0"]);
   expect(rows().emptyRowModIds).toEqual([]);
+});
+
+test("a module whose data is still on its way holds up no other, and is not reported", () => {
+  const consoleError = vi.spyOn(console, "error").mockClear();
+  const { context, rows, run, shown, add } = open({ a: 1 }, false);
+  add("b", 1);
+  add("c", 1);
+  context.store.set("pageData.incomplete", ["b"]);
+  run();
+  expect([shown(), rows().emptyRowModIds]).toEqual([["a-0", "c-0"], []]);
+  context.store.set("pageData.incomplete", []);
+  run();
+  expect(shown()).toEqual(["a-0", "b-0", "c-0"]);
+  expect(consoleError).not.toHaveBeenCalled();
 });
 
 const describeRow = ({ rowId, isFirstCell, isLastCell }: ModuleRow) =>

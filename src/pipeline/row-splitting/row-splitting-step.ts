@@ -1,8 +1,8 @@
+import { dataModuleId, type ModuleInfo } from "../../pagedata/api";
 import type { RowEdit } from "../../platform/contracts/floors";
 import { cutBeyond, editRows, findFirstRow } from "../../render/api";
 import { globalScope } from "../../shared/runtime";
 import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
-import { expectsFurtherScreen } from "../shared/further-screens";
 import { firstScreenBudget } from "./first-screen-budget";
 import { createModuleRows, listsOf, type ModuleRows, releasePendingRows } from "./module-rows";
 import { placeModules, type RowsBuild } from "./place-modules";
@@ -32,13 +32,24 @@ export function createRowStep(build: RowsBuild): AbilityFunction<Options> {
     const rows = store.get("moduleRows") ?? createModuleRows(build.blocks);
     const processed = store.get("modSplit.processed") ?? [];
     releasePendingRows(rows);
-    placeModules(build, store.get("pageData") ?? {}, store.get("moduleDefineMap") ?? {}, rows, processed);
+    const incomplete = store.get("pageData.incomplete") ?? [];
+    const isUnderWay = (moduleInfo: ModuleInfo) =>
+      incomplete.includes(String(dataModuleId(moduleInfo))) || !!this.module.isUnderWay?.(moduleInfo);
+    placeModules(
+      build,
+      store.get("pageData") ?? {},
+      store.get("moduleDefineMap") ?? {},
+      rows,
+      processed,
+      isUnderWay,
+    );
     store.set("modSplit.processed", processed);
 
     if (!env.ignoreFirstScreenLimit && !budgetedPages.has(store)) {
       budgetedPages.add(store);
       rows.pendingBodyRows = cutBeyond(firstScreenBudget(env, globalScope.screen), rows.bodyModList);
-      if (rows.pendingBodyRows.length && !expectsFurtherScreen(store) && !env.isNode) {
+      // Also when a further screen is on its way, whose pass would bring them in: it may take long.
+      if (rows.pendingBodyRows.length && !env.isNode) {
         const delayMs = pendingRowRenderTimeout || defaultPendingRowDelayMs;
         setTimeout(() => changeRows(this, releasePendingRows), delayMs);
       }

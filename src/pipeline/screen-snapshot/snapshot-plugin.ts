@@ -35,11 +35,14 @@ export default function keepSnapshot(this: AbilityContext) {
     firstModules = [...(params.modules ?? [])];
   });
   hook("afterModuleRender", () => {
-    if (isOverlayShown && !lacksAllCode(store)) {
+    const missing = modulesWithoutCode(store, firstModules);
+    // As long as floors are on their way, the overlay shows more than the page.
+    const isOnItsWay = missing.some((module) => this.module.isUnderWay?.(module));
+    if (isOverlayShown && !isOnItsWay && !lacksAllCode(store)) {
       isOverlayShown = false;
       attempt(fadeOverlay, (error) => console.error("page-cacheHtml-REMOVE_ERROR:", error));
     }
-    isRenderedWhole = !modulesWithoutCode(store, firstModules).length;
+    isRenderedWhole = !missing.length;
     saveIfReady();
   });
   function updateSnapshot() {

@@ -87,3 +87,12 @@ test.each([
   await release();
   expect(shown()).toBe("floor-1,floor-2,floor-3");
 });
+
+test("the notice stands alone: a page's empty blocks can be as high as the screen", async () => {
+  document.body.innerHTML = '<div id="root"><div style="height: 900px"></div></div>';
+  const block = document.querySelector<HTMLElement>("#root > div")!;
+  const release = await openPage(/floor-/);
+  expect([shown(), block.offsetHeight]).toEqual([expect.stringContaining(notice), 0]);
+  await release();
+  expect(block.offsetHeight).toBe(900);
+});

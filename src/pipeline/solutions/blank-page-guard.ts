@@ -15,7 +15,12 @@ export function guardAgainstBlankPage(context: AbilityContext, guardsErrorPage =
   const { store } = context;
   let hasRendered = false;
   let notice: HTMLElement | undefined;
-  context.hook("beforeModuleRender", () => notice?.remove());
+  /** The page's empty blocks, some as high as the screen, which would stand beside the notice. */
+  const emptyBlocks: HTMLElement[] = [];
+  context.hook("beforeModuleRender", () => {
+    notice?.remove();
+    for (const element of emptyBlocks.splice(0)) element.style.removeProperty("display");
+  });
   context.hook("afterModuleRender", () => {
     hasRendered = true;
   });
@@ -26,9 +31,15 @@ export function guardAgainstBlankPage(context: AbilityContext, guardsErrorPage =
     return lacksAllCode(store) || (modules.length > 0 && !store.get("moduleRows"));
   }
 
-  function check() {
+  async function check() {
+    if (context.departure?.isUnderWay()) await context.departure.stay();
     const root = document.getElementById("root");
-    if (root && lacksCode() && isBlank(root)) root.append((notice ??= createErrorNotice()));
+    if (!root || !lacksCode() || !isBlank(root)) return;
+    for (const element of Array.from(root.querySelectorAll<HTMLElement>(":scope > *"))) {
+      element.style.display = "none";
+      emptyBlocks.push(element);
+    }
+    root.append((notice ??= createErrorNotice()));
   }
 
   if (guardsErrorPage) {

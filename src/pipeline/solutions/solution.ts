@@ -1,3 +1,4 @@
+import { watchDeparture } from "../../shared/departure";
 import type { AbilityContext, AbilityDeclaration } from "../engine/ability-context";
 import { createEngine, type EngineOptions } from "../engine/engine";
 import type { Loader } from "../engine/load-modules";
@@ -36,7 +37,21 @@ export function startInPage(build: SolutionBuild) {
     pageReady: new Promise((resolve) => rozadere.ready(resolve)),
     onPassEnd: (isCodeOverdue) => checkForBlankPage(isCodeOverdue),
   });
+  context.departure = watchDeparture();
   const checkForBlankPage = guardAgainstBlankPage(context, build.guardsErrorPage);
+  const catchUp = () => {
+    context.module.retryFailures?.();
+    reloadLostImages();
+  };
+  window.addEventListener("online", catchUp);
+  // What was loading when the visitor left the page is lost when they come back to it.
+  window.addEventListener("pageshow", ({ persisted }) => persisted && catchUp());
   window.vndq = context;
   start();
+}
+
+function reloadLostImages() {
+  for (const image of Array.from(document.images)) {
+    if (image.complete && !image.naturalWidth && image.src) image.src = String(image.src);
+  }
 }

@@ -40,7 +40,8 @@ function failFirstScreen(error: unknown) {
 function whenRestIsDue() {
   const due = new Promise<void>((resolve) => {
     whenContainerReady(resolve);
-    window.addEventListener("scroll", () => resolve(), { once: true });
+    // Component pages scroll inside their list, whose events only a capturing listener gets.
+    window.addEventListener("scroll", () => resolve(), { once: true, capture: true });
   });
   return withTimeout(due, loadTimeoutMs, () => {});
 }

@@ -1,3 +1,4 @@
+import type { Request } from "playwright";
 import { describe, expect, test } from "vitest";
 import { scriptFile } from "../../../devserver/services/page-data/script-file.ts";
 import { Whereabouts } from "../../../devserver/services/region/service.ts";
@@ -145,6 +146,37 @@ test.each([
   expect(await firstScreen(page)).toMatchObject({ resStatus: "oss-bottom" });
 });
 
+test.each<[string, string, { fault?: string; setup?: Setup }]>([
+  ["the slot client, with the service down", "mui-mosaiko-dynamic", { fault: service }],
+  [
+    "the slot client of a failed slot",
+    "mui-mosaiko-dynamic",
+    { setup: { dataPage: { failingSlots: [slotId] } } },
+  ],
+  ["the region chooser, with the service down", "mui-country-location", { fault: service }],
+  ["the cookie reader", "mui-cookie", {}],
+])("the first screen doesn't wait for a file that hangs: %s", async (_, file, { fault, setup }) => {
+  const page = await open({ ...setup, clock: "paused" });
+  if (fault) marketplace.faults.set(fault, { silent: "drop" });
+  const pending = new Set<Request>();
+  page.on("request", (request) => pending.add(request));
+  page.on("requestfinished", (request) => pending.delete(request));
+  page.on("requestfailed", (request) => pending.delete(request));
+  await page.route(
+    ({ href }) => href.includes(file),
+    (route) => void pending.delete(route.request()),
+  );
+
+  let arrived: string | undefined;
+  firstScreen(page).then((screen) => (arrived = idsOf(screen)));
+  // A module that is needed gets longer than this.
+  for (let timeMs = 0; timeMs < 9000 && !arrived; timeMs += 500) {
+    await eventually(() => pending.size).toBe(0);
+    await page.clock.runFor(500);
+  }
+  expect(arrived).toBe("b2 a1");
+});
+
 test.each([
   ["nothing", undefined],
   ["another device's screen", { modules: [], device: "pc" }],
@@ -187,6 +219,12 @@ test("the page's own fallbacks serve; screens that promise more and bring nothin
   expect(await page.evaluate("client.getTrackData().data")).toEqual({
     a: { title: "A", hint: { text: "hi" } },
   });
+});
+
+test("a visitor who refuses the position gets the page without it", async () => {
+  const page = await open({ before: `__fedataConfig = { geolocation: { enable: "true" } }` });
+  expect(idsOf(await firstScreen(page))).toBe("b2 a1");
+  expect(requestsTo(page, service)[0]).not.toHaveProperty("lbs");
 });
 
 test("the page's settings choose the gateway, the grey release and the position", async () => {

@@ -155,6 +155,14 @@ test.each([...cases, ...crossBorderCases])("$name", async ({ failures, outcome, 
   );
 });
 
+test("with every file 7 s late, no screen waits for another one's", async () => {
+  const visit = await startVisit({ [`//${assetsHost}`]: { lateMs: 7000 } });
+  const isComplete = ({ floors }: Screen) => isDeepStrictEqual(floors, allFloors);
+  // Three rounds of files: libraries, first screen, later screens. One after another, the screens take 50 s.
+  await visit.runUntil(isComplete, 36_000);
+  expect((await visit.read()).floors).toEqual(allFloors);
+});
+
 test.each([
   ["the head script", headScript],
   ["the component library", componentLibrary],

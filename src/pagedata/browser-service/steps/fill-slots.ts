@@ -4,7 +4,7 @@ import { asRecord, isObject, type UnknownRecord, valueAt } from "../../../shared
 import { type ModuleInfo, moduleKey } from "../../page-document";
 import type { PlacedTag } from "../../slots/data-tag";
 import { settings } from "../settings";
-import { runSourcePlugins } from "../source-plugins/run-plugins";
+import { runSourcePlugins } from "../source-plugins/run-source-plugins";
 import type { Context, Draft } from "../types";
 import { tagsOf } from "./split";
 

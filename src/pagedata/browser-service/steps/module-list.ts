@@ -1,7 +1,7 @@
 import { flatMap } from "../../../shared/values/arrays";
 import { isTrue } from "../../../shared/values/flags";
 import { dataModuleId, moduleKey } from "../../page-document";
-import { runModulePlugins } from "../module-plugins/run-plugins";
+import { runModulePlugins } from "../module-plugins/run-module-plugins";
 import type { Context, Draft } from "../types";
 
 /** The module list stays as it is: for testers and editors, who want to see all, and once a first screen has fixed it. */

@@ -7,9 +7,9 @@ import { log } from "../../slots/page-helpers";
 import { bottom, debugParams, userId, utcp } from "../../slots/plugins/common-plugins";
 import { requestResultValue } from "../../slots/requests/component-gateway";
 import { usePreReleaseGatewayIfAsked } from "../../slots/slot-services";
-import { BaseChannelDynamic } from "../channel-dynamic";
 import { createClient } from "../client";
-import { type TreeArguments, TreeFiller } from "../dynamic";
+import { BaseChannelDynamic } from "../joined-channel-dynamic";
+import { type TreeArguments, TreeFiller } from "../joined-dynamic";
 import type { ChannelOptions } from "../types";
 
 const queryOf = (params: UnknownRecord) =>

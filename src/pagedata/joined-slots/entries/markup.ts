@@ -6,8 +6,8 @@ import { getQuery } from "../../slots/page-helpers";
 import { bottom, debugParams, userId, utcp } from "../../slots/plugins/common-plugins";
 import { usePreReleaseGatewayIfAsked } from "../../slots/slot-services";
 import { dezuvad, region } from "../area-plugins";
-import { BaseChannelDynamic } from "../channel-dynamic";
 import { createClient } from "../client";
+import { BaseChannelDynamic } from "../joined-channel-dynamic";
 import type { ChannelOptions } from "../types";
 
 const ignore = () => {};

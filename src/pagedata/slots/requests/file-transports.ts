@@ -7,16 +7,17 @@ import { globalScope, inMiniProgram, isNatyx } from "../../../shared/runtime";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { asRecord } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
-import type { IOOptions } from "./io-service";
 
-const defaultTimeoutMs = 5000;
+export interface FileOptions {
+  url: string;
+  /** The name of the function that the file calls. */
+  callback: string;
+  /** Milliseconds. */
+  timeout: number;
+  jsonpScriptCORS?: boolean;
+}
 
-export async function fetchFile({
-  url = "",
-  callback = "",
-  timeout = defaultTimeoutMs,
-  jsonpScriptCORS,
-}: IOOptions) {
+export async function fetchFile({ url, callback, timeout, jsonpScriptCORS }: FileOptions) {
   const base = `${url}${url.includes("?") ? "&" : "?"}`;
   const jsonpUrl = `${base}callback=${callbackQueryValue(callback)}`;
   const fail = (reason: unknown) => {

@@ -2,10 +2,24 @@ import type { UnknownRecord } from "../../../shared/values/objects";
 import { defaultGatewayOptions, defaultTimeoutMs } from "../client-defaults";
 import { hasOwnApi } from "../slot-services";
 import { requestResultValue } from "./component-gateway";
-import type { IOOptions } from "./io-service";
+
+/** Further members are options of the gateway client. */
+export interface GatewayOptions {
+  params?: UnknownRecord;
+  /** Milliseconds. */
+  timeout?: number;
+  dataType?: string;
+  api?: string;
+  version?: string;
+  dataSource?: string;
+  /** The API, for sources that are reached only through the gateway. */
+  url?: string;
+  jsonpScriptCORS?: boolean;
+  [option: string]: unknown;
+}
 
 /** Requests slots from the gateway; resolves to its map from slot id to response. */
-export function callGateway({ params = {}, version, url, dataSource, ...options }: IOOptions) {
+export function callGateway({ params = {}, version, url, dataSource, ...options }: GatewayOptions) {
   const sourceApi = hasOwnApi(dataSource) ? url : undefined;
   return requestResultValue({
     ...options,

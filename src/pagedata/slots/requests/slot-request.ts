@@ -1,56 +1,50 @@
 import { makePageViewId } from "../../../shared/page-view-id";
 import { asArray, type UnknownRecord } from "../../../shared/values/objects";
-import type { PageContext } from "../client-options";
+import type { ClientOptions, PageContext } from "../client-options";
+import { mergeGlobalDynamicParamsToParams } from "../page-helpers";
 
-/** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
-export type RequestSource = string | undefined;
+/** One slot that is asked for. Listeners of "response-item" see it. */
+export interface SlotRequest {
+  /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
+  requestSource: string | undefined;
+  /** They win over the slot's own. All requests of a page carry the page view's id. */
+  requestParams: UnknownRecord;
+  requestItem: SlotItem;
+}
 
-interface RequestItemConfig {
-  ctx: PageContext;
-  enableBackup?: boolean;
+export interface SlotItem {
+  /** The slot's id. */
+  resId: string;
   params: UnknownRecord;
-}
-
-/** One slot of a request. */
-export class RequestItem {
-  declare readonly params: UnknownRecord;
   /** The parameters that tell the slot's fallback files apart, with their values. */
-  declare readonly backupParams: UnknownRecord;
-  declare readonly enableBackup: boolean;
-
-  constructor({ params, enableBackup = true }: RequestItemConfig) {
-    this.enableBackup = enableBackup;
-    this.backupParams = {};
-    this.params = { ...params, backupParams: this.normalizeBackupParams(params) };
-  }
-
-  get resId(): string {
-    return String(this.params.resId ?? this.params.appId ?? "");
-  }
-
-  private normalizeBackupParams(params: UnknownRecord) {
-    const { backupParams } = params;
-    const names =
-      typeof backupParams === "string" ? backupParams.split(",") : asArray(backupParams).map(String);
-    const present = names.filter((name) => (params[name] ?? "") !== "");
-    for (const name of present) this.backupParams[name] = params[name];
-    return present;
-  }
+  backupParams: UnknownRecord;
+  /** Does the fallback file take the place of a failed response? */
+  enableBackup: boolean;
 }
 
-/** The slots that one call of the client requests. All requests of a page carry the page view's id. */
-export class Request {
-  constructor(
-    readonly ctx: PageContext,
-    readonly requestParams: UnknownRecord,
-    readonly requestItems: RequestItem[],
-    readonly requestSource: RequestSource,
-  ) {
-    requestParams.pvuuid ||= this.getOrGenPvuuid();
-    requestParams.__pvuuid = requestParams.pvuuid;
-  }
+export function createSlotRequest(
+  ctx: PageContext,
+  ownParams: UnknownRecord,
+  { closeBackup }: ClientOptions,
+  { requestParams = {}, requestSource }: Partial<SlotRequest>,
+): SlotRequest {
+  const pvuuid = requestParams.pvuuid || (ctx.__pvuuid ||= makePageViewId());
+  return {
+    requestSource,
+    requestParams: { ...requestParams, pvuuid, __pvuuid: pvuuid },
+    requestItem: createSlotItem(mergeGlobalDynamicParamsToParams(ctx, ownParams), !closeBackup),
+  };
+}
 
-  private getOrGenPvuuid(): string {
-    return (this.ctx.__pvuuid ||= makePageViewId());
-  }
+export function createSlotItem(given: UnknownRecord, enableBackup = true): SlotItem {
+  const named =
+    typeof given.backupParams === "string"
+      ? given.backupParams.split(",")
+      : asArray(given.backupParams).map(String);
+  const names = named.filter((name) => (given[name] ?? "") !== "");
+  const backupParams: UnknownRecord = {};
+  for (const name of names) backupParams[name] = given[name];
+  const id = given.resId ?? given.appId;
+  const params = { ...given, resId: id, backupParams: names };
+  return { resId: String(id ?? ""), params, backupParams, enableBackup };
 }

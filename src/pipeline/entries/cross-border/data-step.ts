@@ -1,4 +1,4 @@
-import { crossBorderData } from "../../builds";
+import { crossBorderData } from "../../page-data/builds";
 import { createTabLoader } from "../../page-data/cross-border/tab-loader";
 import { createDataStep } from "../../page-data/first-screen-step";
 import { createDataSources } from "../../page-data/request/data-sources";

@@ -1,4 +1,4 @@
-import { crossBorderEnv } from "../../builds";
+import { crossBorderEnv } from "../../environment/builds";
 import { createEnvStep } from "../../environment/env-step";
 
 export default createEnvStep(crossBorderEnv);

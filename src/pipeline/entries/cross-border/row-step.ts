@@ -1,6 +1,6 @@
 import type { PageDocument } from "../../../pagedata/api";
-import { crossBorderRows } from "../../builds";
 import type { ClassMap } from "../../engine/store-values";
+import { crossBorderRows } from "../../row-splitting/builds";
 import { createModuleRows } from "../../row-splitting/module-rows";
 import { placeModules } from "../../row-splitting/place-modules";
 import { createRowStep } from "../../row-splitting/row-splitting-step";

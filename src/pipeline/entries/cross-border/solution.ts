@@ -1,4 +1,4 @@
-import { crossBorderSolution } from "../../builds";
+import { crossBorderSolution } from "../../solutions/builds";
 import { createSolution, startInPage } from "../../solutions/solution";
 
 export default createSolution(crossBorderSolution);

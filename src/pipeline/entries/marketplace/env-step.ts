@@ -1,4 +1,4 @@
-import { marketplaceEnv } from "../../builds";
+import { marketplaceEnv } from "../../environment/builds";
 import { createEnvStep } from "../../environment/env-step";
 
 export default createEnvStep(marketplaceEnv);

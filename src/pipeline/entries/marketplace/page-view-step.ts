@@ -1,4 +1,4 @@
-import { fullPageView } from "../../builds";
+import { fullPageView } from "../../page-view/builds";
 import { createPageViewStep } from "../../page-view/page-spm-step";
 
 export default createPageViewStep(fullPageView);

@@ -1,4 +1,4 @@
-import { marketplacePerformance } from "../../builds";
+import { marketplacePerformance } from "../../performance/builds";
 import { createPerformancePlugin } from "../../performance/performance-plugin";
 
 export default createPerformancePlugin(marketplacePerformance);

@@ -1,4 +1,4 @@
-import { marketplaceSolution } from "../../builds";
+import { marketplaceSolution } from "../../solutions/builds";
 import { createSolution, startInPage } from "../../solutions/solution";
 
 export default createSolution(marketplaceSolution);

@@ -1,4 +1,4 @@
-import { olderEnv } from "../../builds";
+import { olderEnv } from "../../environment/builds";
 import { createEnvStep } from "../../environment/env-step";
 
 export default createEnvStep(olderEnv);

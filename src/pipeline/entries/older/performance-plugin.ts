@@ -1,4 +1,4 @@
-import { olderPerformance } from "../../builds";
+import { olderPerformance } from "../../performance/builds";
 import { createPerformancePlugin } from "../../performance/performance-plugin";
 
 export default createPerformancePlugin(olderPerformance);

@@ -1,10 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { crossBorderSolution } from "../../builds";
 import { abilityContext, loaderWith } from "../../engine/ability-context-for-tests";
 import { gatewayClient } from "../../engine/ability-modules";
 import dataPlugin from "../../entries/cross-border/data-plugin";
 import dataStep, { sources, TabDataLoader } from "../../entries/cross-border/data-step";
 import { collectTubeErrors } from "../../shared/page-for-tests";
+import { crossBorderSolution } from "../../solutions/builds";
 import { createSolution } from "../../solutions/solution";
 import { tabKey, tabRequestUrl } from "./tab-prefetch";
 

@@ -41,7 +41,11 @@ export const createTabLoader = (sources: DataSources): TabLoaderClass =>
         const url = this.settings.ignoresForcedUrl ? options.url : requestUrl(options);
         prepareGateway(options.gatxConfig);
         return await sources.requestPageData(
-          { gatx: this.gatx ?? refuse("gateway client yet"), jsonp: refuse("fallback") },
+          {
+            gatx: this.gatx ?? refuse("gateway client yet"),
+            jsonp: refuse("fallback"),
+            departure: window.vndq?.departure,
+          },
           { url, fri, excludes },
           { ...screenRequestOptions(options, sources.build), disablePrefetch: true },
         );

@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { GatewayRequestParams } from "../../../service/api";
+import { watchDeparture } from "../../../shared/departure";
 import { abilityContext } from "../../engine/ability-context-for-tests";
 import { sources } from "../../entries/marketplace/data-sources";
+import { collectTubeErrors } from "../../shared/page-for-tests";
 
 const url = "https://pages.vendaro.com/act/x?zvh_pid=a-2&orvqdeviceid=d1";
 
@@ -119,6 +121,24 @@ test("the app may serve the gateway request itself from its prefetch", async () 
     isPrefetch: true,
     prefetchType: "gatx",
   });
+});
+
+test("a request that the browser cancels as the visitor leaves is no failure, and is made again if they come back", async () => {
+  const errors = collectTubeErrors();
+  const jsonp = vi.fn();
+  const gatx = vi.fn(async () => {
+    if (gatx.mock.calls.length === 1) throw new Error("cancelled");
+    return response("gateway");
+  });
+  const settled = vi.fn();
+  const context = Object.assign(abilityContext({ gatx, jsonp }), { departure: watchDeparture() });
+  sources.requestPageData(context, { url }).then(settled, settled);
+  window.dispatchEvent(new Event("beforeunload"));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect([settled.mock.calls, jsonp.mock.calls, errors]).toEqual([[], [], []]);
+  window.dispatchEvent(new Event("pageshow"));
+  await vi.advanceTimersByTimeAsync(10);
+  expect(settled).toHaveBeenCalledWith({ title: "gateway", modules: [] });
 });
 
 function fail() {

@@ -32,7 +32,7 @@ export interface PageDataRequestOptions extends FallbackOptions {
 
 /** What a request needs of whoever makes it. */
 export type Requester = Pick<AbilityContext, "gatx" | "jsonp" | "log"> &
-  Partial<Pick<AbilityContext, "store">>;
+  Partial<Pick<AbilityContext, "store" | "departure">>;
 
 /** What it takes to ask the app for its prefetch. */
 export interface Prefetch {
@@ -54,7 +54,8 @@ const serviceTimeoutMs = 5000;
 
 /**
  * Gets one screen of the page: from the app's prefetch, else from the page-data service, else from its fallback
- * file. Rejects only when that fails too.
+ * file. Rejects only when that fails too. What fails because the page is being left is requested again if the visitor
+ * stays.
  */
 export async function requestPageData(
   build: DataBuild,
@@ -62,10 +63,27 @@ export async function requestPageData(
   params: UnknownRecord = {},
   options: PageDataRequestOptions = {},
 ): Promise<Screen> {
+  for (;;) {
+    try {
+      return await requestFromAnySource(build, context, params, options);
+    } catch (error) {
+      if (!context.departure?.isUnderWay()) throw error;
+      await context.departure.stay();
+    }
+  }
+}
+
+async function requestFromAnySource(
+  build: DataBuild,
+  context: Requester,
+  params: UnknownRecord,
+  options: PageDataRequestOptions,
+): Promise<Screen> {
   const url = asString(params.url) || location.href;
   try {
     return await requestFromService(build, context, url, params, options);
   } catch (error) {
+    if (context.departure?.isUnderWay()) throw error;
     build.reportFailure?.("request", error, url);
     pushTubeError({
       code: "tubes_data-ability_jumbrelRequestBottom",

@@ -1,9 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../../pagedata/api";
 import * as slotClient from "../../../pagedata/slots";
+import type { ChannelDynamicOptions } from "../../../pagedata/slots/channel-dynamic";
 import { fallbackScript, serveScripts } from "../../../pagedata/slots/requests/cdn-for-tests";
 import { abilityContext } from "../../engine/ability-context-for-tests";
-import { hasFailedData, refillFailedData } from "./failed-data-refill";
+import { completeScreen, hasFailedData, refillFailedData } from "./failed-data-refill";
 
 let reports: [string, unknown][];
 const collectReport = ({ detail: { code, data } }: WindowEventMap["pushTubeError"]) => {
@@ -70,4 +71,27 @@ test("failApp reaches no prototype", async () => {
   });
   expect(Object.keys(Object.prototype)).toEqual([]);
   expect(reports).toEqual([]);
+});
+
+test("a screen doesn't wait for a slot that takes long; its module follows", async () => {
+  vi.useFakeTimers();
+  class ChannelDynamic {
+    constructor({ callback }: ChannelDynamicOptions) {
+      setTimeout(() => callback({ 7: { data: [1] } }), 3000);
+    }
+  }
+  const later = vi.fn();
+  const context = abilityContext({
+    modules: { "@orvq/pcom-dynamic": { ChannelDynamic } },
+    laterSteps: [later],
+  });
+  const document = { data: { m1: { list: [tag("7")] } }, failApp: ["m1.list"] };
+  const isReady = vi.fn();
+  completeScreen(context, document).then(isReady);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([isReady.mock.calls.length, context.store.get("pageData.incomplete")]).toEqual([1, ["m1"]]);
+  await vi.advanceTimersByTimeAsync(3000);
+  vi.useRealTimers();
+  expect([later.mock.calls.length, context.store.get("pageData.incomplete")]).toEqual([1, []]);
+  expect(document.data.m1.list).toEqual([1]);
 });

@@ -5,12 +5,17 @@ import {
   type PageDocument,
   requestSlot,
 } from "../../../pagedata/api";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { onServer } from "../../../shared/runtime";
 import { asRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { pushTubeError } from "../../shared/tube-error";
 
 const slotClient = { fullName: "@orvq/pcom-dynamic", entry: "/index" };
+/** On a slow line it comes late. Only its own modules wait for it. */
+const clientTimeoutMs = 20_000;
+/** Modules that have their data don't wait longer for the others. */
+const patienceMs = 500;
 
 export const hasFailedData = (screen: PageDocument) => failedPaths(screen).length > 0;
 
@@ -19,7 +24,7 @@ export function refillFailedData(context: AbilityContext, screen: PageDocument) 
   async function loadClient() {
     // Such a module is left out of the server's markup; the page refills it.
     if (onServer) throw new Error("the server fills no slots");
-    return (await context.module.fetch([slotClient]))[slotClient.fullName];
+    return (await context.module.fetch([slotClient], clientTimeoutMs))[slotClient.fullName];
   }
 
   async function refill({ moduleId, key, moduleData, tag }: FailedSlot) {
@@ -41,4 +46,24 @@ export function refillFailedData(context: AbilityContext, screen: PageDocument) 
   }
 
   return Promise.all(failedSlots(screen).map(refill));
+}
+
+/**
+ * Refills a screen that is about to be shown. Modules that take longer are `pageData.incomplete` for the time, and
+ * follow in a pass of their own.
+ */
+export async function completeScreen(context: AbilityContext, screen: PageDocument) {
+  const { store, tube, run } = context;
+  const ids = failedSlots(screen).map(({ moduleId }) => moduleId);
+  const refill = refillFailedData(context, screen).then(() => true);
+  if (!tube.rerun || (await withTimeout(refill, patienceMs, () => false)) || run?.isOver) return refill;
+
+  const setIncomplete = (ofScreen: string[]) => {
+    const others = (store.get("pageData.incomplete") ?? []).filter((id) => !ids.includes(id));
+    store.set("pageData.incomplete", [...others, ...ofScreen]);
+  };
+  setIncomplete(ids);
+  refill.then(() => {
+    if (!run?.isOver) tube.rerun?.(() => setIncomplete([]));
+  });
 }

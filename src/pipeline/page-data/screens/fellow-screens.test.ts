@@ -29,6 +29,7 @@ const screen = (id: string, more: Partial<PageDocument> = {}): PageDocument => (
 /** A page whose service sends the given screens one after the other, and then fails. */
 async function open(screens: (PageDocument | Promise<PageDocument>)[], options = {}) {
   const [first, ...others] = screens;
+  const send = (next: PageDocument) => others.push(next);
   const requests: unknown[] = [];
   const later = vi.fn<() => unknown>();
   const context = abilityContext({
@@ -43,7 +44,7 @@ async function open(screens: (PageDocument | Promise<PageDocument>)[], options =
   });
   await firstScreenStep.call(context, options);
   const ids = () => context.store.get("pageData.modules")?.map(({ uuid }) => uuid);
-  return { context, requests, later, ids };
+  return { context, requests, later, ids, send };
 }
 
 test("further screens follow the first render, each without the modules that the page has", async () => {
@@ -71,12 +72,24 @@ test("further screens follow the first render, each without the modules that the
   expect(context.store.get("pageData.data")?.m3).toEqual({ text: "m3" });
 });
 
-test("what is held back for a screen that fails is shown after all", async () => {
-  const { context, later } = await open([screen("m1")]);
+test("a screen that fails is asked for again: by a tap at the page's end, and when the line is back", async () => {
+  const { context, requests, ids, send } = await open([screen("m1")]);
+  context.store.set("moduleDefineMap", { a: () => null });
   context.hook("afterModuleRender");
-  await vi.advanceTimersByTimeAsync(20000);
-  expect(context.store.get("pageData.hasMoreModules")).toBe(false);
-  expect(later).toHaveBeenCalledOnce();
+  await vi.advanceTimersByTimeAsync(20_000);
+  const root = document.getElementById("root")!;
+  expect([requests.length, root.textContent]).toEqual([2, "加载失败，点击重试"]);
+
+  root.querySelector("button")!.click();
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect([requests.length, root.textContent]).toEqual([3, "加载失败，点击重试"]);
+
+  send(screen("m2", { hasMoreModules: "false" }));
+  window.dispatchEvent(new Event("online"));
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(ids()).toEqual(["m1", "m2"]);
+  expect([requests.length, root.textContent]).toEqual([4, ""]);
+  expect(requests[3]).toMatchObject({ excludes: "m1", sequence: 1 });
 });
 
 test("a module can cancel the further screens, once", async () => {
@@ -154,7 +167,7 @@ test.each([
 
 test("on a long page, scrolling near the end requests the next screen before the delay is over", async () => {
   document.body.innerHTML = '<div id="root" style="height:1000vh"></div>';
-  const { context, requests } = await open([screen("m1"), screen("m2")]);
+  const { context, requests } = await open([screen("m1"), screen("m2", { hasMoreModules: "false" })]);
   context.hook("afterModuleRender");
   for (const [viewports, expected] of [
     [4, 1],
@@ -165,4 +178,6 @@ test("on a long page, scrolling near the end requests the next screen before the
     await vi.advanceTimersByTimeAsync(10);
     expect(requests).toHaveLength(expected);
   }
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(requests, "the delay's own request is off").toHaveLength(2);
 });

@@ -1,18 +1,26 @@
 import type { Screen } from "../../../pagedata/api";
+import { createPageEnd } from "../../../shared/page-end";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { endFurtherScreens, expectsFurtherScreen } from "../../shared/further-screens";
+import { lacksAllCode } from "../../shared/missing-code";
 import type { DataBuild } from "../data-build";
 import type { DataOptions } from "../data-options";
 import type { PageDataRequestOptions } from "../request/page-data-request";
-import { hasFailedData, refillFailedData } from "./failed-data-refill";
+import { completeScreen, hasFailedData } from "./failed-data-refill";
 import { fellowDelayMs } from "./fellow-trigger";
 import { mergeScreen } from "./store-merge";
 
 /** Gets one screen of the page; `params` tell the service which. */
 export type RequestScreen = (params?: UnknownRecord, options?: PageDataRequestOptions) => Promise<Screen>;
 
-/** After the first screen: requests the others, its "fellow" screens, one by one, and has each of them shown. */
+/** A request that takes longer is announced at the page's end. */
+const quietMs = 1000;
+
+/**
+ * After the first screen: requests the others, its "fellow" screens, one by one, and has each of them shown. One
+ * that fails is asked for again when the line is back, or the visitor comes to the page's end.
+ */
 export function followWithFellowScreens(
   build: DataBuild,
   context: AbilityContext,
@@ -27,24 +35,46 @@ export function followWithFellowScreens(
     return;
   }
 
-  let isStopped = false;
+  let state: "waiting" | "requesting" | "failed" | "stopped" = "waiting";
+  const pageEnd = createPageEnd(retry);
+  const showEnd = (what: "loading" | "failed") => {
+    // In the drawer layout the page's end is that of the drawer.
+    const container = document.getElementById("drawer-container") ?? document.getElementById("root");
+    // A blank page has a notice of its own, and what is pre-loaded has no visitor yet.
+    if (container && !lacksAllCode(store) && !store.get("prender.isUnseen")) pageEnd.show(what, container);
+  };
+
   const stop = () => {
-    isStopped = true;
+    state = "stopped";
+    pageEnd.remove();
     if (!run?.isOver) endFurtherScreens(context);
   };
   window.addEventListener("stopPageDataRequest", stop, { once: true });
+  window.addEventListener("online", retry);
+
+  function retry() {
+    if (state === "failed") requestNext();
+  }
 
   async function requestNext() {
-    if (isStopped || run?.isOver) return;
+    if (state === "stopped" || state === "requesting" || run?.isOver) return;
+    const isRetry = state === "failed";
+    state = "requesting";
+    const announcement = setTimeout(() => showEnd("loading"), isRetry ? 0 : quietMs);
     try {
       const screen = await requestFellowScreen(context, requestScreen);
       if (run?.isOver) return;
-      // A running pass may be waiting for code. It must not come upon modules whose code nobody has asked for.
+      // Passes see whole screens: one that is under way goes on with those that it began with.
       if (tube.rerun) tube.rerun(() => merge(screen));
       else merge(screen);
     } catch (error) {
       console.error("no further screen", error);
-      stop();
+      if (state !== "requesting" || run?.isOver) return;
+      state = "failed";
+      showEnd("failed");
+    } finally {
+      clearTimeout(announcement);
+      if (state !== "failed" || run?.isOver) pageEnd.remove();
     }
   }
 
@@ -52,7 +82,8 @@ export function followWithFellowScreens(
     store.set("pageData.sequence", (store.get("pageData.sequence") || 1) + 1);
     mergeScreen(build, store, screen);
     // A screen that brings nothing would be requested again and again.
-    if (isStopped || !screen.modules.length) store.set("pageData.hasMoreModules", false);
+    if (state === "stopped" || !screen.modules.length) store.set("pageData.hasMoreModules", false);
+    else state = "waiting";
     context.hook("pageDataAfterFellowScreen");
     if (expectsFurtherScreen(store)) setTimeout(requestNext, fellowDelayMs);
   }
@@ -75,6 +106,7 @@ async function requestFellowScreen(context: AbilityContext, requestScreen: Reque
     // Apps prefetch only the first screen.
     { disablePrefetch: true },
   );
-  if (hasFailedData(screen)) await refillFailedData(context, screen);
+  context.module.prefetch?.(screen.modules);
+  if (hasFailedData(screen)) await completeScreen(context, screen);
   return screen;
 }

@@ -172,6 +172,21 @@ test("a short open drawer rises with a further screen, and follows the viewport"
   await expect.poll(top, { message: "collapsed, it never covers the header" }).toBe("50px");
 });
 
+test("where the browser's bars cover part of the viewport height, the drawer ends above them, and opens", async () => {
+  const visiblePx = innerHeight - 80;
+  vi.stubGlobal("innerHeight", visiblePx);
+  const Tall = () => <p style={{ height: "3000px", margin: 0 }} />;
+  open(withDrawer, { headerModList: [row("h", Tall)], bodyModList: [row("a", Tall)] });
+  const head = document.getElementById("drawer-header-container")!;
+  head.scrollTop = head.scrollHeight;
+  head.dispatchEvent(new Event("scroll"));
+  head.dispatchEvent(new MouseEvent("touchstart", { clientY: 300 }));
+  head.dispatchEvent(new MouseEvent("touchend", { clientY: 100 }));
+  const drawer = root.querySelector<HTMLElement>(".drawerContainer")!;
+  await expect.poll(() => drawer.style.top).toBe("1rem");
+  await expect.poll(() => drawer.offsetTop + drawer.offsetHeight).toBe(visiblePx);
+});
+
 test("the server's floor waits for its module's code, and those below it keep their elements", () => {
   const floor = (id: string) => `<div id="${id}" class="mui-mosaiko-module"><p>server's ${id}</p></div>`;
   root.innerHTML = `<div id="recyclerview">${["a", "b", "c"].map(floor).join("")}</div>`;

@@ -35,7 +35,8 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     );
     await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a"]);
     await page.clock.runFor(100);
-    if (action === "scrolls") await page.evaluate(() => dispatchEvent(new Event("scroll")));
+    // Component pages scroll inside their list.
+    if (action === "scrolls") await page.evaluate(() => document.body.dispatchEvent(new Event("scroll")));
     else await page.clock.fastForward(10_000);
     await page.clock.runFor(1200);
     await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b"]);

@@ -51,8 +51,14 @@ export function DrawerLayout({
 function DrawerHead({ color, children }: { color?: string; children?: ComponentChildren }) {
   const touch = useRef({ scrollToEnd: false, start: noPoint }).current;
 
-  function onScroll({ currentTarget }: { currentTarget: Element }) {
-    touch.scrollToEnd = currentTarget.scrollTop + innerHeight >= currentTarget.scrollHeight - endTolerancePx;
+  function onScroll({
+    currentTarget: { scrollTop, scrollHeight, clientHeight },
+  }: {
+    currentTarget: Element;
+  }) {
+    // In Safari it is higher than what the browser's bars leave of the window.
+    const seenPx = scrollTop + Math.max(innerHeight, clientHeight);
+    touch.scrollToEnd = seenPx >= scrollHeight - endTolerancePx;
   }
 
   function onTouchEnd(event: TouchEvent) {

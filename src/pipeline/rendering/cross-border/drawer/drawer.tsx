@@ -92,7 +92,8 @@ function positionOf(
   // With little content it rises only as far as that.
   if (room && contentPx !== undefined && contentPx < room.maxPx)
     return { top: `${viewportPx - contentPx}px`, maxHeight };
-  const height = `calc(100vh - ${headerHeight})`;
+  // Not "100vh": Safari counts what lies under its own bars.
+  const height = `calc(${viewportPx}px - ${headerHeight})`;
   return { top: headerHeight, minHeight: height, maxHeight: height };
 }
 

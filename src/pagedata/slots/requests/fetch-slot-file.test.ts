@@ -1,9 +1,6 @@
 import { expect, test } from "vitest";
-import { BottomService } from "./bottom-service";
-import { IOService } from "./io-service";
-import { RequestItem } from "./slot-request";
-
-const service = new BottomService({ ioService: new IOService() });
+import { fileOf } from "./fetch-slot-file";
+import { createSlotItem } from "./slot-request";
 
 test.each([
   [{ resId: "12-ab", device: "phone", backupParams: ["device"] }, "12-ab/device=phone", "12_ab_device_phone"],
@@ -12,7 +9,8 @@ test.each([
   [{ resId: "7", a: "../../x?", backupParams: "a" }, "7/a=..%2F..%2Fx%3F", "7_a_../../x?"],
   [{ resId: "../7" }, "..%2F7", "../7"],
 ])("the fallback file for %j", (params, path, name) => {
-  const file = { requestItem: new RequestItem({ ctx: {}, params }), reqSource: "srtv" };
-  expect(service.getBottomDataUrl(file)).toBe(`//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`);
-  expect(service.getBottomCallbackName(file)).toBe(`callback_${name}`);
+  expect(fileOf({ requestItem: createSlotItem(params), requestSource: "srtv" })).toEqual({
+    url: `//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`,
+    callbackName: `callback_${name}`,
+  });
 });

@@ -2,7 +2,7 @@ import type { GatewayRequestParams } from "../../service/api";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { backupParamsOf } from "../fallback/older-page-fallback";
 import { fedataConfig } from "../page-config";
-import { pageDataApi } from "../page-request";
+import { pageDataApi } from "../page-data-service";
 import type { PageCtx } from "./types";
 
 const gatewayTimeoutMs = 3000;
