@@ -51,7 +51,12 @@ export const published: PublishedTable = {
       budget: 12,
       eager: true,
     },
-    { id: "@orvq/pcom-gatx/index-bundle", release: "3.0.1", entry: "wrappers/signer-gateway.ts", budget: 12 },
+    {
+      id: "@orvq/pcom-gatx/index-bundle",
+      release: "3.0.1",
+      entry: "wrappers/component-gateway-with-signer.ts",
+      budget: 12,
+    },
     {
       id: "@orvq/universal-gatx@5/index-es6",
       release: "5.0.0",

@@ -31,14 +31,14 @@ export const gatxReq: PageCtx["gatxReq"] = async (request) => {
 
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
-export const fetchReq: PageCtx["fetchReq"] = ({ url, method, callback, timeout = fetchTimeoutMs }) =>
-  fetchOnce(url, async () => {
-    const family = moduleFamily();
-    // A fallback document mostly leaves its slots to the page.
-    const fetchJsonp = await requireDefault<Fetch>(family.fetch, [family.slots]);
-    const naming = family.isComponent ? { mode: "jsonp", jsonpCallbackFunctionName: callback } : { callback };
-    return (await fetchJsonp(url, { method, timeout, ...naming })).json();
-  });
+export const fetchReq: PageCtx["fetchReq"] = async ({ url, method, callback, timeout = fetchTimeoutMs }) => {
+  const family = moduleFamily();
+  // A fallback document mostly leaves its slots to the page.
+  const fetchJsonp = await requireDefault<Fetch>(family.fetch, [family.slots]);
+  const naming = family.isComponent ? { mode: "jsonp", jsonpCallbackFunctionName: callback } : { callback };
+  const load = async (timeout: number) => (await fetchJsonp(url, { method, timeout, ...naming })).json();
+  return fetchOnce(url, load, timeout);
+};
 
 export const prefetchReq: PageCtx["prefetchReq"] = async (key, { log }) => {
   await requireModule("@orvq/mui-mvndq-breezel/index");

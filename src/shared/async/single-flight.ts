@@ -1,19 +1,33 @@
+import { withTimeout } from "./with-timeout";
+
+/** Outlasts the patience of every caller. */
+const sharedTimeoutMs = 60_000;
+
 /**
- * Makes an operation run once at a time for each key: who asks while it runs waits for the same result.
- * Everyone gets a copy of their own, so results have to be plain data.
+ * Makes an operation run once at a time for each key: who asks while it runs waits for the same result, each as
+ * long as their own time limit allows. `load` gets the limit that suits all. Everyone gets a copy of their own, so
+ * results have to be plain data.
  */
 export function singleFlight() {
   const running = new Map<string, Promise<string | undefined>>();
 
-  return async <Data>(key: string, load: () => Promise<Data>): Promise<Data> => {
+  return async <Data>(
+    key: string,
+    load: (timeoutMs: number) => Promise<Data>,
+    timeoutMs = sharedTimeoutMs,
+  ): Promise<Data> => {
+    const forget = () => running.delete(key);
     let result = running.get(key);
     if (!result) {
-      result = load().then((data) => JSON.stringify(data));
+      result = load(sharedTimeoutMs).then((data) => JSON.stringify(data));
       running.set(key, result);
-      const forget = () => running.delete(key);
       result.then(forget, forget);
     }
-    const json = await result;
+    const json = await withTimeout(result, timeoutMs, () => {
+      // Whoever asks after this gets a new try.
+      forget();
+      throw new Error(`timed out: ${key}`);
+    });
     return json && JSON.parse(json);
   };
 }

@@ -18,6 +18,8 @@ interface BottomCDNEvent {
   error?: unknown;
 }
 
+const defaultTimeoutMs = 5000;
+
 // Modules that have the same slot share the request for its file.
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
@@ -27,12 +29,21 @@ export class BottomService extends Events {
     super();
   }
 
-  async getBottomData(params: BottomParams, { timeout }: IOOptions): Promise<unknown> {
+  async getBottomData(params: BottomParams, { timeout = defaultTimeoutMs }: IOOptions): Promise<unknown> {
     try {
       const url = this.getBottomDataUrl(params);
       const callback = this.getBottomCallbackName(params);
-      const data = await fetchOnce(url, () =>
-        this.services.ioService.doIO("http", { url, dataType: "jsonp", params: {}, timeout, callback }),
+      const data = await fetchOnce(
+        url,
+        (sharedTimeoutMs) =>
+          this.services.ioService.doIO("http", {
+            url,
+            dataType: "jsonp",
+            params: {},
+            timeout: sharedTimeoutMs,
+            callback,
+          }),
+        timeout,
       );
       this.emit("bottom-cdn", { success: true, params } satisfies BottomCDNEvent);
       return data;
