@@ -1,7 +1,12 @@
 import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
 
-const loadTimeoutMs = 10_000;
+interface RequireOptions {
+  /** For a module that the page can do without, shorter than the default of 10 seconds. */
+  timeoutMs?: number;
+}
+
+const defaultTimeoutMs = 10_000;
 /** What is still loading by then is requested again by itself: a file that came in the same combo may hang. */
 const retryAfterMs = 3000;
 
@@ -9,7 +14,11 @@ const retryAfterMs = 3000;
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
  * fails or hangs, or the page has no loader. Modules `alongside` come in the same request, and may fail or hang.
  */
-export function requireModule<Exports>(id: string, alongside: string[] = []): Promise<Exports> {
+export function requireModule<Exports>(
+  id: string,
+  alongside: string[] = [],
+  { timeoutMs = defaultTimeoutMs }: RequireOptions = {},
+): Promise<Exports> {
   const load = (ids: string[]) =>
     new Promise<Exports>((resolve, reject) => {
       const fail = () => reject(new Error(`module not loaded: ${id}`));
@@ -22,11 +31,15 @@ export function requireModule<Exports>(id: string, alongside: string[] = []): Pr
   const retryTimer = setTimeout(() => globalScope.rozadere?.retry?.([id]), retryAfterMs);
   const stopRetry = () => clearTimeout(retryTimer);
   loading.then(stopRetry, stopRetry);
-  return withTimeout(loading, loadTimeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
+  return withTimeout(loading, timeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
 }
 
 /** The same for a module's default export; a module without one is its own. */
-export async function requireDefault<Value extends object>(id: string, alongside?: string[]) {
-  const exports = await requireModule<Value & { default?: Value }>(id, alongside);
+export async function requireDefault<Value extends object>(
+  id: string,
+  alongside?: string[],
+  options?: RequireOptions,
+) {
+  const exports = await requireModule<Value & { default?: Value }>(id, alongside, options);
   return exports.default ?? exports;
 }

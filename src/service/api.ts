@@ -8,5 +8,5 @@ export type {
   Step,
 } from "../platform/contracts/gateway";
 export { callGateway, type Wrapper } from "./wrappers/gateway-call";
-export { sendOverClient } from "./wrappers/page-client";
+export { sendOverClient } from "./wrappers/send-over-page-client";
 export type { WrapperParams, WrapperResponse } from "./wrappers/types";

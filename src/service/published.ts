@@ -14,8 +14,8 @@ export const published: PublishedTable = {
       entry: "bridge/breezel.ts",
       budget: 1,
     },
-    { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.5 },
-    { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.5 },
+    { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.7 },
+    { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.7 },
     { id: "mini-login-embedder", release: "1.0.0", entry: "login/frame/script.ts", budget: 2.5 },
     { id: "orvq", release: "4.0.53", entry: "hybrid/script.ts", budget: 8.5 },
     // Where the hybrid layer looks for a gateway client when the page has none.
@@ -48,10 +48,15 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-gatx/index-es6"],
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
-      budget: 12,
+      budget: 12.8,
       eager: true,
     },
-    { id: "@orvq/pcom-gatx/index-bundle", release: "3.0.1", entry: "wrappers/signer-gateway.ts", budget: 13 },
+    {
+      id: "@orvq/pcom-gatx/index-bundle",
+      release: "3.0.1",
+      entry: "wrappers/component-gateway-with-signer.ts",
+      budget: 13.6,
+    },
     {
       id: "@orvq/universal-gatx@5/index-es6",
       release: "5.0.0",

@@ -1,5 +1,5 @@
 import { h, render } from "../../platform/components";
-import * as gateway from "../../service/wrappers/signer-gateway";
+import * as gateway from "../../service/wrappers/component-gateway-with-signer";
 import { asRecord, asString } from "../../shared/values/objects";
 import { Root } from "./root";
 import { tracker } from "./tracking";

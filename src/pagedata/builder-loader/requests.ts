@@ -38,6 +38,7 @@ export function prefetch(key: string, { logger }: CallOptions = {}) {
   );
 }
 
+const fallbackTimeoutMs = 5000;
 const fetchOnce = /* @__PURE__ */ singleFlight();
 
 export function fetchJsonp({
@@ -47,9 +48,9 @@ export function fetchJsonp({
   url: string;
   jsonpCallbackFunctionName?: string;
 }) {
-  return fetchOnce(url, async () =>
-    (await componentFetch(url, { mode: "jsonp", jsonpCallbackFunctionName })).json(),
-  );
+  const load = async (timeout: number) =>
+    (await componentFetch(url, { mode: "jsonp", timeout, jsonpCallbackFunctionName })).json();
+  return fetchOnce(url, load, fallbackTimeoutMs);
 }
 
 export const dynamic: Requests["dynamicReq"] = (tag, options) =>

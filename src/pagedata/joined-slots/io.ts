@@ -16,7 +16,7 @@ export function createIO({ requestGateway, requestJsonp }: JoinedBuild): IO {
       const name = api || (hasOwnApi(reqSource) && url) || defaultApi;
       return requestGateway({ api: name, v: "1.0", ecode: 0, dataType, timeout, data: params });
     }
-    const request = () => requestJsonp(url || slotPlatformUrl, params, timeout, callback);
-    return callback ? fetchOnce(url + JSON.stringify(params), request) : request();
+    const request = (timeoutMs: number) => requestJsonp(url || slotPlatformUrl, params, timeoutMs, callback);
+    return callback ? fetchOnce(url + JSON.stringify(params), request, timeout) : request(timeout);
   };
 }

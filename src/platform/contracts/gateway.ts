@@ -148,8 +148,8 @@ export interface GatewayConfig extends GatewayRequestOptions {
 /**
  * One step of a request. It calls exactly one of the two functions: `next` lets the following steps run, and
  * its promise fulfils when the response has come back through them; `fail` ends the request. What it returns
- * is awaited on the way back. A step must not await another gateway request inside the page's first H5
- * request: that one would wait for this one.
+ * is awaited on the way back. A step that awaits another gateway request inside the page's first H5 request
+ * waits longer: that one waits for this one's token.
  */
 export type Step<Request = GatewayRequest> = (
   this: Request,

@@ -1,10 +1,10 @@
 import type { Foreign } from "../../shared/foreign";
 import { guarded } from "../../shared/guarded";
-import { element } from "../../shared/markup";
-import { cancelScript } from "../../shared/network/script-element";
-import { globalsByName } from "../../shared/runtime";
+import { requestJsonp } from "../../shared/network/jsonp";
 import { appendQuery } from "../../shared/urls/query";
 import { guid, param } from "./helpers";
+
+const defaultTimeoutSeconds = 30;
 
 interface IoOptions {
   url: string;
@@ -24,29 +24,19 @@ interface IoOptions {
 
 /** A JSONP request. Pages call it with and without `new`. */
 export function IO(options: IoOptions): void {
-  const { url, data = {}, jsonpCallback: name = guid("jsonp"), scriptCharset: charset, timeout } = options;
-  let response: [data: unknown] | undefined;
-  const receive = (value: unknown) => {
-    response = [value];
-  };
-  globalsByName[name] = receive;
-  const src = appendQuery(url, param({ ...data, callback: name }));
-  // The charset counts only if it is there when the script is inserted.
-  const script = element("script", { src, charset });
-  script.onload = script.onerror = finish;
-  document.head.append(script);
-  const timer = timeout && setTimeout(finish, timeout * 1000);
-
-  function finish() {
-    clearTimeout(timer);
-    script.onload = script.onerror = null;
-    // After a timeout it would miss its callback, or call that of a later request with the same name.
-    cancelScript(script);
-    if (globalsByName[name] === receive) delete globalsByName[name];
-    if (response) guarded(options.success, options, ...response);
-    else guarded(options.error, options);
-    guarded(options.complete, options, response?.[0]);
-  }
+  const { url, data, jsonpCallback = guid("jsonp"), scriptCharset: charset, timeout } = options;
+  const src = appendQuery(url, param({ ...data, callback: jsonpCallback }));
+  const timeoutMs = (timeout || defaultTimeoutSeconds) * 1000;
+  requestJsonp(src, jsonpCallback, { charset, timeoutMs }).then(
+    (response) => {
+      guarded(options.success, options, response);
+      guarded(options.complete, options, response);
+    },
+    () => {
+      guarded(options.error, options);
+      guarded(options.complete, options);
+    },
+  );
 }
 
 export function jsonp(url: string, success: IoOptions["success"]): void {

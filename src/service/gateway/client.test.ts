@@ -1,7 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { eraseCookie } from "../../shared/cookies";
 import { moduleBuild, newerBuild } from "./builds";
 import { addMiddlewares } from "./client";
 import { clientWith, success } from "./client-for-tests";
+import type { Step } from "./types";
 
 const params = () => ({ api: "gatx.common.getTimestamp" });
 const refusal = { ret: ["FAIL_BIZ::没有"], data: {} };
@@ -10,7 +12,9 @@ beforeEach(() => {
   vi.spyOn(console, "error").mockImplementation(() => {});
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
+  eraseCookie("_m_h5_tk");
 });
 
 test("without callbacks the promise has the outcome, with them it only fulfils", async () => {
@@ -70,6 +74,27 @@ test.each([null, 5, [1], {}, { ret: null }, { ret: 5 }])(
     expect(send).toHaveBeenCalledTimes(4);
   },
 );
+
+test.each<[string, string, Step, number]>([
+  ["hangs", "", () => new Promise(() => {}), 3000],
+  ["hangs, with a token from an earlier page", "t_1", () => new Promise(() => {}), 500],
+  ["has its token and waits for the visitor", "", (next) => next().then(() => new Promise(() => {})), 0],
+])("while the page's first request %s, the others go", async (_, token, step, expectedWaitMs) => {
+  vi.useFakeTimers();
+  document.cookie = `_m_h5_tk=${token}`;
+  const { gatx } = clientWith([success]);
+  const startTime = Date.now();
+  let waitMs: number | undefined;
+  gatx(params()).use(step).request();
+  const later = gatx(params()).use((next) => {
+    waitMs = Date.now() - startTime;
+    return next();
+  });
+  const response = later.request();
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(waitMs).toBe(expectedWaitMs);
+  await expect(response).resolves.toMatchObject(success);
+});
 
 test("requests that start after the page's first one wait for its end, good or bad", async () => {
   let end!: (response: unknown) => void;

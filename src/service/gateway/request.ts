@@ -26,20 +26,19 @@ import type {
 const crossDomainMaxAttempts = 4;
 
 /** The class of one client's requests. Pages find its steps under the names of this table. */
-export function requestClass(state: ClientState) {
+export function requestClass(client: ClientState) {
   function Request(this: ClientRequest, params: GatewayRequestParams) {
     const { type } = withDefaults(params, { v: "*", data: {}, type: "get", dataType: "jsonp" });
     params.type = type.toLowerCase();
     if (typeof params.data === "object") params.data = JSON.stringify(params.data);
+    this.client = client;
     this.id = Date.now() + String(++client.requestCount);
     this.params = params;
-    this.middlewares = this.gatx.middlewares.slice();
+    this.middlewares = client.gatx.middlewares.slice();
     this.retries = {};
     this.seenBy = [];
   }
-  const client: ClientState = Request.prototype;
-  Object.assign(client, state, {
-    client,
+  Object.assign(Request.prototype, {
     use,
     request: start,
     __sequence: runSteps,
@@ -78,7 +77,8 @@ function withDefaults<Target extends object, Defaults extends object>(target: Ta
 const passThrough: Step = (next) => next();
 
 function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
-  const { params, config, build, __firstProcessor: firstRequest } = this;
+  const { params, client } = this;
+  const { config, build, firstToken } = client;
   this.options = withDefaults(options, config);
   if (!window.Promise) {
     const ERROR = build.errors.noPromise;
@@ -86,10 +86,7 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
     throw new Error(ERROR);
   }
 
-  // The page's first H5 request brings the token cookie that all later ones are signed with.
-  const gate: ClientStep = firstRequest
-    ? (next) => firstRequest.then(next, next)
-    : build.firstGate || passThrough;
+  const gate: ClientStep = firstToken ? (next) => firstToken.then(next) : build.firstGate || passThrough;
   const running = Promise.resolve()
     .then(() => transmit(this, gate, this.__processRequestMethod, this.__processRequestType))
     .then(() => deliverResponse(options))
@@ -102,7 +99,13 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
     running.catch(() => {});
     throw error;
   }
-  if (options.H5Request) this.client.__firstProcessor ??= running;
+  // The page's first H5 request brings the token cookie that all later ones are signed with.
+  if (options.H5Request) {
+    client.firstToken ??= new Promise((resolve) => {
+      this.letOthersGo = resolve;
+      running.then(resolve, resolve);
+    });
+  }
   if (params.type === "post" || (params.type === "get" && params.dataType === "json")) {
     options.pageDomain ||= cookieDomain(location.hostname, build.nationalHosts);
     if (options.mainDomain !== options.pageDomain) {
@@ -120,11 +123,11 @@ function deliverResponse({ retJson: response, successCallback }: GatewayRequestO
   successCallback(response);
 }
 
-function deliverFailure({ params, options, gatx, build }: ClientRequest, reason: unknown) {
+function deliverFailure({ params, options, client }: ClientRequest, reason: unknown) {
   if (reason instanceof Error) console.error(reason.stack);
   const failure = toFailure(reason ?? options.retJson);
-  const { errorListener } = gatx;
-  if (errorListener && build.hasPageHooks) {
+  const { errorListener } = client.gatx;
+  if (errorListener && client.build.hasPageHooks) {
     const { api, data, v } = params;
     attempt(() => errorListener({ api, data, v, retJson: failure }), console.error);
   }

@@ -1,4 +1,11 @@
-import type { ClientRequest, RetryReason } from "./types";
+import { hasCode, RESPONSE_TYPE } from "./results";
+import type { ClientRequest, GatewayResponse, RetryReason } from "./types";
+
+// What may have been carried out is never sent again: the visitor would have it twice in the cart.
+
+/** Did the gateway refuse the request, for one of these reasons? What it calls a success, it has carried out. */
+export const isRefused = (response: GatewayResponse, codes: RegExp) =>
+  response.retType !== RESPONSE_TYPE.SUCCESS && hasCode(response, codes);
 
 const maxRetries = 3;
 

@@ -3,7 +3,7 @@ import type { Build } from "./builds";
 
 export type * from "../../platform/contracts/gateway";
 
-/** What all requests of one client share; it is their prototype. */
+/** What all requests of one client share. */
 export interface ClientState {
   gatx: GatewayClient;
   build: Build;
@@ -11,22 +11,24 @@ export interface ClientState {
   config: GatewayConfig;
   requestCount: number;
   callbackCount: number;
-  /** The page's first H5 request; all later requests wait for it. */
-  __firstProcessor?: Promise<unknown>;
-  /** The request that renews the token, and its id. */
-  __cookieProcessor?: Promise<unknown>;
-  __cookieProcessorId?: string;
+  /** Settles when the page's first H5 request lets the later ones go. */
+  firstToken?: Promise<unknown>;
+  /** The request that renews the token while the others wait for it. */
+  renewal?: Promise<unknown>;
+  /** The robot check that the visitor is busy with; fulfils with what its page sends. */
+  robotCheck?: Promise<unknown>;
 }
 
 export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "signIn";
 
 /** A request as the client's own steps see it. */
-export interface ClientRequest extends GatewayRequest, ClientState {
-  /** The shared state, for writing: a write to the request itself would only shadow it. */
+export interface ClientRequest extends GatewayRequest {
   client: ClientState;
   retries: Partial<Record<RetryReason, number>>;
   /** The middlewares that have seen the latest response. */
   seenBy: string[];
+  /** Only the page's first H5 request has it. */
+  letOthersGo?(value?: unknown): void;
 }
 
 export type ClientStep = Step<ClientRequest>;

@@ -51,13 +51,16 @@ function describeApp(orvq: Hybrid) {
   info.engineVer ||= info.ver;
 }
 
+/** How long calls wait for the app. After that they get the web's operations, until the app's arrive. */
+const appTimeoutMs = 3000;
+
 /** Loads what the app needs, then puts the operations in place and runs the queued calls. */
 function start(orvq: Hybrid) {
   const scripts = (!window._ORVQ_HYBRID_LOAD_SYNC && orvq.cfgres) || [];
   if (scripts.length) addStubs(orvq);
   orvq._isInit = orvq._isReady = false;
   triggerOnce(orvq, "start");
-  orvq._loadScripts(scripts, () => {
+  const onLoaded = () => {
     triggerOnce(orvq, "init");
     triggerOnce(orvq, "inited");
     orvq._isInit = true;
@@ -65,7 +68,9 @@ function start(orvq: Hybrid) {
       orvq._isReady = true;
       triggerOnce(orvq, "ready");
     };
-    if (orvq._ready) orvq._ready(onReady);
-    else onReady();
-  });
+    if (!orvq._ready) return onReady();
+    setTimeout(onReady, appTimeoutMs);
+    orvq._ready(onReady);
+  };
+  orvq._loadScripts(scripts, onLoaded, undefined, appTimeoutMs);
 }

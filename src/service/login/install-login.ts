@@ -13,6 +13,7 @@ import { getUserNick, getUserNickAsync, isLogin, isLoginAsync } from "./login-st
 import { roundTripThroughApp, signInOverBridge } from "./native";
 import { signInByPopup } from "./popup";
 import { promiseBeside } from "./promise-beside";
+import { sharedSignIn } from "./shared-sign-in";
 import { accountSite, siteHost } from "./site";
 
 /** How apps sign visitors in: they intercept the sign-in page's URL, or offer a call of their bridge. */
@@ -40,6 +41,8 @@ export function installLogin(nativeSignIn: NativeSignIn) {
     return url;
   };
 
+  const share = { login: sharedSignIn(), logout: sharedSignIn() };
+
   function dispatch(action: LoginAction, options: LoginOptions, callback?: LoginCallback) {
     const redirect = () => {
       const url = generateUrl(action, { redirectURL: options.redirectUrl || location.href });
@@ -48,11 +51,17 @@ export function installLogin(nativeSignIn: NativeSignIn) {
     const isForced = !!app && options.forceNative === true;
     if (!callback) redirect();
     else if (nativeSignIn === "url" && (inMarketplaceApp || isForced)) {
-      roundTripThroughApp(generateUrl(action, { bzqLoginCallback: "bzqLoginCallback" }), callback);
+      const url = generateUrl(action, { bzqLoginCallback: "bzqLoginCallback" });
+      share[action](callback, (report) => roundTripThroughApp(url, report), true);
     } else if (action === "logout") redirect();
-    else if (isForced && window.Breezel) signInOverBridge(window.Breezel, options, callback, redirect);
-    else if (app) redirect();
-    else signInByPopup({ config, generateUrl }, options.title || defaultPopupTitle, callback);
+    else if (isForced && window.Breezel) {
+      const bridge = window.Breezel;
+      share.login(callback, (report) => signInOverBridge(bridge, options, report, redirect), true);
+    } else if (app) redirect();
+    else {
+      const title = options.title || defaultPopupTitle;
+      share.login(callback, (report) => signInByPopup({ config, generateUrl }, title, report, redirect));
+    }
   }
 
   const go = (action: LoginAction) => (argument?: LoginOptions | string | LoginCallback) => {

@@ -1,10 +1,8 @@
+// The gateway for page components.
 import { inMiniProgram } from "../../shared/runtime";
 import { componentBuild } from "../gateway/builds";
-import { componentRequest } from "./component-wrapper";
+import { componentRequest } from "./component-request";
 
-export { isPlainObject as isObject } from "../../shared/values/objects";
-export { RESPONSE_TYPE } from "../gateway/results";
-export { getCommonError } from "./failure";
-export { config } from "./page-client";
+export { config, getCommonError, isObject, RESPONSE_TYPE } from "./component-request";
 
 export const request = componentRequest(componentBuild, inMiniProgram);

@@ -3,8 +3,8 @@ import { guarded } from "../../shared/guarded";
 import { globalScope } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
 import type { FailureCallback, GatewayFailure } from "../gateway/types";
-import { toFailure } from "./failure";
-import { fetchFallback } from "./fallback";
+import { toFailure } from "./common-failure";
+import { fetchFallback } from "./fallback-file";
 import type { WrapperCallback, WrapperParams, WrapperResponse } from "./types";
 
 /** What sets one wrapper apart from the others. */

@@ -3,9 +3,9 @@ import { isNatyx } from "../../shared/runtime";
 import { newerBuild } from "../gateway/builds";
 import type { FailureCallback } from "../gateway/types";
 import { callGateway, type Wrapper } from "./gateway-call";
-import { type MiniProgramParams, sendFromMiniProgram } from "./mini-program";
-import { nativeEngineSender } from "./native-engine";
-import { config as configClient, ensureClient, sendOverClient } from "./page-client";
+import { type MiniProgramParams, sendFromMiniProgram } from "./send-from-mini-program";
+import { nativeEngineSender } from "./send-from-native-engine";
+import { config as configClient, ensureClient, sendOverClient } from "./send-over-page-client";
 import type { WrapperCallback, WrapperResponse } from "./types";
 
 export { RESPONSE_TYPE } from "../gateway/results";

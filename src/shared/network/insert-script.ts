@@ -1,9 +1,15 @@
-import { element } from "../markup";
+import { addScript, type ScriptOptions } from "./script-element";
 
-/** Loads a script without blocking, from before the page's first one. Functions among the attributes are listeners. */
-export function insertScript(src: string, attributes?: Record<string, unknown>) {
-  const script = element("script", { async: true, ...attributes, src });
+interface InsertOptions extends ScriptOptions {
+  onload?(): void;
+  onerror?(): void;
+}
+
+/** Loads a script without blocking, from before the page's first one. */
+export function insertScript(src: string, options: InsertOptions = {}) {
+  const { onload, onerror = () => {} } = options;
   const first = document.scripts[0];
-  if (first) first.before(script);
-  else document.documentElement.append(script);
+  const { element, loaded } = addScript(src, options);
+  first?.before(element);
+  loaded.then(onload, onerror);
 }

@@ -1,22 +1,31 @@
+const attributeNames = ["id", "charset", "nonce", "crossorigin", "integrity"] as const;
+
 export interface ScriptOptions {
   id?: string;
-  /** Request the script in anonymous cross-origin mode. */
-  crossorigin?: boolean;
+  charset?: string;
+  nonce?: string;
+  /** Request the script in cross-origin mode, by default the anonymous one. */
+  crossorigin?: boolean | string;
   /** The script runs only if it has this digest ("sha384-…"). Needs `crossorigin` on another host. */
   integrity?: string;
 }
 
-/** Adds a script to the page; the promise fulfils when it has run and rejects when it can't be loaded. */
-export function addScript(url: string, { id, crossorigin, integrity }: ScriptOptions = {}) {
+/**
+ * Adds a script to the page; the promise fulfils when it has run and rejects when it can't be loaded. One that hasn't
+ * run after `timeoutMs` counts as that, though it still may.
+ */
+export function addScript(url: string, options: ScriptOptions = {}, timeoutMs?: number) {
   const element = document.createElement("script");
   const loaded = new Promise<void>((resolve, reject) => {
+    const fail = () => reject(new Error(`script not loaded: ${url}`));
     element.onload = () => resolve();
-    element.onerror = () => reject(new Error(`script not loaded: ${url}`));
+    element.onerror = fail;
+    if (timeoutMs) setTimeout(fail, timeoutMs);
   });
-  element.async = true;
-  if (id) element.id = id;
-  if (crossorigin) element.crossOrigin = "anonymous";
-  if (integrity) element.integrity = integrity;
+  for (const name of attributeNames) {
+    const value = options[name];
+    if (value) element.setAttribute(name, value === true ? "" : value);
+  }
   element.src = url;
   (document.head || document.documentElement).appendChild(element);
   return { element, loaded };

@@ -182,7 +182,7 @@ test.each<[string, Fault]>([
   for (const where of others) marketplace.faults.set(where, fault);
   const page = await open(itemUrl(items.strawberries), { clock: "running" });
   await tap(page, "加入购物车");
-  // The gateway client holds this request until the page's first, the favourite check, has timed out.
+  // While the page's first gateway request, the favourite check, hangs, this one waits three seconds for its token.
   await page.getByText("加入购物车成功").waitFor();
   // Far down the page, modules wait for the window's load event.
   await page.clock.fastForward(3000);

@@ -1,7 +1,11 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
+import type { Fault } from "../../../devserver/server/faults.ts";
+import { Sessions } from "../../../devserver/services/account/sessions.ts";
+import { Carts } from "../../../devserver/services/cart/carts.ts";
 import type { GatewayRequestOptions, GatewayRequestParams } from "../../../src/service/api.ts";
 import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
+import { items } from "../../support/item-page.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 const url = "http://www.vendaro.com/bare";
@@ -56,6 +60,29 @@ test.each(["json", "jsonp"])("a %s response that comes after the timeout does no
   release();
   await eventually(() => page.evaluate(() => "gatxjsonp1" in window)).toBe(false);
   expect(page.errors).toEqual([]);
+});
+
+test.each<[string, PageOptions, string, Fault]>([
+  ["gateway's response gets lost", {}, "/h5/gatx.trade.addbag", { response: { body: " " } }],
+  ["app loses its line", { app: "app" }, "/container/gateway/gatx.trade", { response: { status: 500 } }],
+  [
+    "payment app does",
+    { app: "payment-app" },
+    "/container/gateway/gatx.trade",
+    { response: { status: 500 } },
+  ],
+])("one tap puts one into the cart, also when the %s", async (_, options, where, fault) => {
+  marketplace.state(Sessions).set("session", { nick: "小王" });
+  const page = await openClient(options);
+  await page
+    .context()
+    .addCookies([{ name: "_session_", value: "session", domain: ".vendaro.com", path: "/" }]);
+  await call(page);
+  marketplace.faults.set(where, fault);
+  const data = { itemId: items.strawberries, quantity: 1, exParams: "{}" };
+  const received = await call(page, { api: "gatx.trade.addBag", type: "POST", ecode: 1, data });
+  expect(received).toMatchObject([{ retType: -1 }]);
+  expect(marketplace.state(Carts).list("小王")).toMatchObject([{ amount: 1 }]);
 });
 
 test("a token cookie that doesn't decode is replaced like any bad one", async () => {

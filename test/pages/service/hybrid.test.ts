@@ -1,5 +1,6 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
+import type { Fault } from "../../../devserver/server/faults.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 import { openMarketplace } from "../../support/index.ts";
 
@@ -52,9 +53,16 @@ test("in the app its own operations are used, and the web's where it has none", 
   expect(page.errors).toEqual([]);
 });
 
-test("in the app a page works without the bridge script", async () => {
-  marketplace.faults.set("vendaro-bridge.js", { silent: "drop" });
-  const page = await openPage(`${pageUrl}?as=app`);
+test.each<[string, Fault]>([
+  ["is missing", { silent: "drop" }],
+  ["hangs", { silent: "hang" }],
+  ["never gets ready", { response: { type: "text/javascript", body: "Orvq._ready = () => {}" } }],
+])("in the app a page works when the bridge script %s", async (_, fault) => {
+  marketplace.faults.set("vendaro-bridge.js", fault);
+  const page = await openPage(`${pageUrl}?as=app`, { waitUntil: "domcontentloaded" });
+  await page.evaluate(() =>
+    new Promise((resolve) => window.Orvq!.ready(resolve as () => void)).then(() => {}),
+  );
   expect(await call(page, "callBreezel")).toEqual(missing);
   expect(await call(page, "toast")).toEqual({});
 });

@@ -2,7 +2,7 @@ import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { openMarketplace, passRobotCheck, robotCheckOverlay } from "../../support/index.ts";
 
-const { marketplace, openPage } = openMarketplace();
+const { marketplace, openPage, openBarePage } = openMarketplace();
 const url = "http://www.vendaro.com/service-access";
 
 const scenario = (page: Page, name: string) =>
@@ -81,6 +81,34 @@ test("a visitor signs in over the page, and the request goes through", async () 
   await back;
   expect(await run(page, "Who is there?")).toEqual(["Nobody is signed in"]);
   expect(page.errors).toEqual([]);
+});
+
+test("one sign-in serves all that wait for it, also when the app does it", async () => {
+  const ask = `Promise.all([1, 2, 3].map(() => lib.gatx.loginRequest({ api: "gatx.user.getUserSimple" }).then(({ data }) => data.nick)))`;
+  for (const app of [undefined, "app"] as const) {
+    const page = await openPage(url, { app });
+    const nicks = app
+      ? page.evaluate("Promise.all([1, 2].map(() => lib.login.goLoginAsync()))")
+      : page.evaluate(ask);
+    const popup = page.frameLocator(".J_MIDDLEWARE_FRAME_WIDGET iframe");
+    await (app ? page.locator("#app-sign-in") : popup).getByRole("button", { name: "登录" }).click();
+    expect(await nicks).toEqual(app ? ["SUCCESS", "SUCCESS"] : Array(3).fill("暖冬小站"));
+    expect(page.errors).toEqual([]);
+  }
+});
+
+test("on another site, whose frames get no session, the visitor signs in on the account service's page", async () => {
+  const page = await openBarePage({
+    url: "http://www.lumeria.com/bare",
+    scripts: ["gatx", "login"],
+    body: `<button onclick="lib.login.goLoginAsync().catch((outcome) => outcome)">买</button>`,
+  });
+  await page.getByRole("button", { name: "买" }).click();
+  await page.frameLocator("iframe").getByRole("button", { name: "登录" }).click();
+  await page.waitForURL(/login\.htm/);
+  await page.getByRole("button", { name: "登录" }).click();
+  await page.waitForURL("http://www.lumeria.com/bare");
+  expect(await page.evaluate(() => window.lib!.login!.getUserNick!())).toBe("暖冬小站");
 });
 
 test("the small sign-in page asks for its size and reports the sign-in", async () => {

@@ -21,6 +21,7 @@ const load = <Exports>(id: string) =>
   );
 
 /** Two requests under one callback name would leave the first without its response. */
+const jsonpTimeoutMs = 2000;
 const joinJsonp = /* @__PURE__ */ singleFlight();
 
 export async function send(source: Source): Promise<Foreign> {
@@ -29,8 +30,9 @@ export async function send(source: Source): Promise<Foreign> {
     return (await load<GatewayClient>("mui/gatx/index")).request(gatewayParams(source));
   if (dataType === "jsonp") {
     const request = await load<typeof jsonpFetch>("mui/fetch/jsonp");
-    const options = { method: "jsonp", callback, jsonpCallback: "callback" };
-    return joinJsonp(`${callback} ${url}`, async () => (await request(url, options)).json());
+    const requestData = async (timeout: number) =>
+      (await request(url, { method: "jsonp", timeout, callback, jsonpCallback: "callback" })).json();
+    return joinJsonp(`${callback} ${url}`, requestData, jsonpTimeoutMs);
   }
   const request = await load<(url: string, options: object) => Promise<Response>>("mui/fetch/fetch");
   // `cache` means something else to `fetch` than it does among our options.

@@ -27,16 +27,11 @@ export async function fetchFallbackDocument(
   });
   const asksHost = inMiniProgram && (!needsHostRequest || typeof globalScope.my?.request === "function");
   try {
-    const document = await fetchOnce(url, () =>
+    const load = (timeout: number) =>
       asksHost
         ? requestInMiniProgram(url)
-        : context.jsonp(url, {
-            url,
-            method: "jsonp",
-            timeout: fallbackTimeoutMs,
-            jsonpCallbackFunctionName: callbackName,
-          }),
-    );
+        : context.jsonp(url, { url, method: "jsonp", timeout, jsonpCallbackFunctionName: callbackName });
+    const document = await fetchOnce(url, load, fallbackTimeoutMs);
     if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
     return Object.assign(document || {}, { isBottomData: true });
   } catch (error) {

@@ -6,9 +6,9 @@ import type { ClientStep } from "../types";
 
 /** Redirects to the gateway's check page when it takes the visitor for part of a flood. */
 export const floodCheck: ClientStep = function (next) {
-  const { options, config } = this;
+  const { options, client } = this;
   const responded = next();
-  if (options.H5Request !== true || (config.AntiFlood !== true && options.AntiFlood !== true)) return;
+  if (options.H5Request !== true || (client.config.AntiFlood !== true && options.AntiFlood !== true)) return;
   return responded.then(() => {
     const response = options.retJson!;
     const { url } = asRecord(response.data);

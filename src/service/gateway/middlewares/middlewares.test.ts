@@ -40,6 +40,23 @@ test("a sign-in retries the request, but a session that never comes ends it afte
   expect(send).toHaveBeenCalledTimes(6);
 });
 
+test("a write that the gateway refused goes out again, but not once its fate is unknown", async () => {
+  const noToken = { ret: ["FAIL_SYS_TOKEN_EXOIRED::令牌过期"] };
+  const { gatx, send } = clientWith([noToken, needsLogin, {}]);
+  withLogin(() => Promise.resolve("SUCCESS"));
+  await expect(gatx.loginRequest(params({ type: "POST" }))).rejects.toEqual({ ret: [], retType: -1 });
+  expect(send).toHaveBeenCalledTimes(3);
+
+  const success = {
+    ret: ["SUCCESS::调用成功", "TOKEN_EMPTY", "NEED_LOGIN", "ASSIST_FLAG"],
+    data: robotRefusal.data,
+  };
+  const second = clientWith([success]);
+  withLogin(() => Promise.resolve("SUCCESS"));
+  await expect(second.gatx.loginRequest(params({ type: "POST" }))).resolves.toMatchObject(success);
+  expect(second.send).toHaveBeenCalledTimes(1);
+});
+
 test("a cancelled sign-in ends the request; Safari on other sites leaves for the sign-in page", async () => {
   const { gatx, send } = clientWith([needsLogin]);
   const login = withLogin(() => Promise.reject("CANCEL"));
@@ -99,6 +116,23 @@ test.each<[string, (overlay: Overlay, target: HTMLElement) => void]>([
   const { gatx, send } = clientWith([robotRefusal], build);
   await expect(gatx.request(params())).rejects.toMatchObject(robotRefusal);
   expect(send).toHaveBeenCalledTimes(1);
+});
+
+test("requests that are stopped together wait for one check", async () => {
+  const { build, overlay } = visitorWho(({ frame }) => {
+    setTimeout(() => postFrom(frame, '{"sm":"proof"}'), 50);
+  });
+  const { gatx, send } = clientWith([success, robotRefusal, robotRefusal, success], build);
+  await gatx.request(params());
+  await Promise.all([gatx.request(params()), gatx.request(params())]);
+  expect(overlay.show).toHaveBeenCalledTimes(1);
+  expect(send.mock.contexts.map((request) => request.params.sm)).toEqual([
+    undefined,
+    "proof",
+    "proof",
+    "proof",
+    "proof",
+  ]);
 });
 
 test("a gateway that accepts no proof ends the request after three", async () => {

@@ -4,8 +4,7 @@ import { isSafeUrl } from "../../../shared/urls/safe-url";
 import { asRecord, isPlainObject } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
-import { hasCode } from "../results";
-import { isFirstSight, mayRetry } from "../retries";
+import { isFirstSight, isRefused, mayRetry } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientStep } from "../types";
 
@@ -14,7 +13,8 @@ const proofCookie = "_m_h5_smt";
 
 /** When the gateway suspects a robot, lets the visitor prove otherwise and retries the request with the proof. */
 export const robotCheck: ClientStep = function (next) {
-  const { params, options, build, config } = this;
+  const { params, options, client } = this;
+  const { build, config } = client;
   if (build.checksRobots && options.AntiCreep !== false) options.AntiCreep = true;
   const responded = next();
   const isEnabled = config.AntiCreep === true || options.AntiCreep === true;
@@ -26,7 +26,7 @@ export const robotCheck: ClientStep = function (next) {
     const response = options.retJson!;
     const data = asRecord(response.data);
     const { url } = data;
-    if (!hasCode(response, robotCodes) || !url || !isSafeUrl(url)) return;
+    if (!isRefused(response, robotCodes) || !url || !isSafeUrl(url)) return;
 
     const savedProof = asRecord(options.saveAntiCreepToken && parseJson(readCookie(proofCookie)));
     const keys = Object.keys(savedProof);
@@ -37,7 +37,13 @@ export const robotCheck: ClientStep = function (next) {
     }
     // A verification page can close by itself, and would then be opened without end.
     if (!mayRetry(this, "robotCheck")) return;
-    const proof = parseProof(await askVisitor(build.verificationOverlay(url, data)));
+    // Whoever is stopped meanwhile waits for the same check.
+    const check = (client.robotCheck ??= askVisitor(build.verificationOverlay(url, data)));
+    const forget = () => {
+      client.robotCheck = undefined;
+    };
+    check.then(forget, forget);
+    const proof = parseProof(await check);
     if (!proof) return;
     Object.assign(params, proof);
     if (!options.saveAntiCreepToken) return transmit(this);

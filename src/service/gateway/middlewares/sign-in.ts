@@ -1,18 +1,18 @@
 import { marketplaceDomain } from "../../../shared/settings/sites";
-import { hasCode, RESPONSE_TYPE, sessionExpired } from "../results";
-import { isFirstSight, mayRetry } from "../retries";
+import { RESPONSE_TYPE, sessionExpired } from "../results";
+import { isFirstSight, isRefused, mayRetry } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientStep } from "../types";
 
 /** Signs the visitor in when the gateway asks for it, and retries the request. */
 export const signIn: ClientStep = function (next) {
   return next().then(() => {
-    const { params, options, config } = this;
+    const { params, options, client } = this;
     const response = options.retJson!;
-    if (!hasCode(response, sessionExpired) || !isFirstSight(this, "signIn")) return;
+    if (!isRefused(response, sessionExpired) || !isFirstSight(this, "signIn")) return;
     response.retType = RESPONSE_TYPE.SESSION_EXPIRED;
 
-    const isEnabled = [config.LoginRequest, options.LoginRequest, params.needLogin].includes(true);
+    const isEnabled = [client.config.LoginRequest, options.LoginRequest, params.needLogin].includes(true);
     const login = window.lib?.login;
     if (options.BreezelRequest === true || !isEnabled || !login) return;
     // Safari withholds the account service's cookies from frames on other sites.

@@ -1,31 +1,21 @@
-import { createOverlay, maxNarrowWidthPx, type OverlayLayout, type OverlayStyles } from "./overlay";
+import { createOverlay, dialogRules, type OverlayLook } from "./overlay";
 
 export const isPhone = () => /iphone|ipad|android|ios|symbianos|windows phone/i.test(navigator.userAgent);
 
-/** Fills the viewport and closes by an icon. Phones get a title bar, other devices the given dialog. */
-export function iconLayout(dialog: (width: number) => Pick<OverlayStyles, "frame" | "close">): OverlayLayout {
-  return (_page, { width, height }) => {
-    const background = width > maxNarrowWidthPx ? "rgba(0,0,0,.5)" : "#fff";
-    return Object.assign(
-      {
-        layer: `position:fixed;z-index:2147483647;width:${width}px;height:${height}px;background:${background}`,
-        closeLabel: "✕",
-      },
-      isPhone()
-        ? {
-            bar: "left:0;top:0;width:100%",
-            close: "top:0;right:0;padding:0 16px;font-size:15px",
-            frame: "left:0;top:52px;width:100%;height:calc(100% - 52px)",
-          }
-        : dialog(width),
-    );
-  };
+/** Closes by an icon: on phones in the title bar, on other devices in the corner of a dialog. */
+export function iconLook(size: string, placeRules: string): OverlayLook {
+  const rules = `&{z-index:2147483647}& button{font-size:15px}${dialogRules(0)}`;
+  if (isPhone()) return { name: "icon", closeLabel: "✕", rules };
+  // Clicks go through the head to the frame.
+  const cornerRules = `&>div{background:none;pointer-events:none;z-index:1}
+& button{line-height:1;padding:0;pointer-events:auto}`;
+  return { name: "icon", closeLabel: "✕", size, rules: rules + cornerRules + placeRules };
 }
 
-export function iconOverlay(title: string, url: string) {
-  const layout = iconLayout((width) => ({
-    frame: `left:${width / 2 - 185}px;top:92px;width:420px;height:320px`,
-    close: `left:${width / 2 + 205}px;top:102px;font:15px/15px sans-serif`,
-  }));
-  return createOverlay(title, url, layout);
-}
+const placeRules = `&>div,&>iframe{left:calc(50% - 185px);top:92px}
+& button{right:15px;top:10px}
+@media (max-width:470px){&>div,&>iframe{left:0}}
+@media (max-height:412px){&>div,&>iframe{top:0}}`;
+
+export const iconOverlay = (title: string, url: string) =>
+  createOverlay(title, url, iconLook("width:420px;height:320px", placeRules));

@@ -2,8 +2,7 @@ import { attempt } from "../../../shared/guarded";
 import { requestImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { hasCode } from "../results";
-import { mayRetry } from "../retries";
+import { isRefused, mayRetry } from "../retries";
 import type { ClientRequest } from "../types";
 
 const riskModules = ["fy", "stlq", "uab", "hmxq", "ns", "et"] as const;
@@ -16,7 +15,7 @@ const maxHrefLength = 128;
 export function handleScriptCheck(request: ClientRequest) {
   const response = request.options.retJson!;
   const { uuid, serid } = response;
-  if (!hasCode(response, /CHECKJS_FLAG/) || !uuid || !serid || !mayRetry(request, "scriptCheck"))
+  if (!isRefused(response, /CHECKJS_FLAG/) || !uuid || !serid || !mayRetry(request, "scriptCheck"))
     return false;
   attempt(
     () => {

@@ -7,7 +7,7 @@ const defaultLoadTimeoutMs = 5000;
 
 /** Holds the page's first requests until the risk signer has loaded, or until that has taken too long. */
 export const waitForSigner: ClientStep = function (next) {
-  const { EtRequest, EtLoadTimeout } = this.config;
+  const { EtRequest, EtLoadTimeout } = this.client.config;
   if (!EtRequest || window.__etReady) {
     next();
     return;

@@ -119,6 +119,35 @@ test("a container that can't serve switches the whole page to H5", async () => {
   expect([container.mock.calls.length, send.mock.calls.length]).toEqual([1, 2]);
 });
 
+const write = { type: "POST", data: { a: 1 } };
+const inContainer = ["Breezel/8.5", moduleBuild] as const;
+const inPaymentApp = ["OrvqApp(CVQ/10.2)", mainBuild] as const;
+
+// [by the bridge, by H5]
+test.each<[string, readonly [string, Build], object, object, number[]]>([
+  ["H5", ["Chrome/99", mainBuild], write, {}, [0, 1]],
+  ["H5, as a script", ["Chrome/99", mainBuild], { ecode: 1 }, {}, [0, 1]],
+  ["the container", inContainer, write, {}, [1, 0]],
+  ["the container", inContainer, write, { ret: ["HY_FAILED"] }, [1, 0]],
+  ["the container", inContainer, write, { ret: "HY_CLOSED" }, [1, 0]],
+  ["a container that hasn't sent it", inContainer, write, { ret: ["HY_NO_PERMISSION"] }, [1, 1]],
+  ["a container that hasn't sent it", inContainer, write, { ret: ["BZQ_ERR::PARAM_PARSE_ERROR"] }, [1, 1]],
+  ["the payment app", inPaymentApp, write, { error: "12" }, [1, 0]],
+  ["a payment app that hasn't sent it", inPaymentApp, write, { error: "FAIL_SYS_ACCESS_DENIED" }, [1, 1]],
+])("a write over %s is not repeated: %j", async (_, [userAgent, build], request, response, sends) => {
+  asBrowser(userAgent);
+  container.mockImplementation((_plugin, _method, _request, onSuccess) => onSuccess({ ...response }));
+  paymentApp.mockImplementation((_name, _request, onSuccess) => onSuccess({ ...response }));
+  const { gatx, send } = clientWith([{}], build);
+  await expect(gatx.request(params(request))).rejects.toMatchObject({ retType: -1 });
+  expect([container.mock.calls.length + paymentApp.mock.calls.length, send.mock.calls.length]).toEqual(sends);
+
+  // The next one doesn't try a bridge that is of no use.
+  send.mockClear();
+  await gatx.request(params(write)).catch(() => {});
+  expect(send).toHaveBeenCalledTimes(1);
+});
+
 test.each([
   ["12", "H5"],
   ["FAIL_SYS_ACCESS_DENIED", "H5"],

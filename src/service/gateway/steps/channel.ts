@@ -8,19 +8,22 @@ import { transmit } from "../transmit";
 import type { ClientRequest } from "../types";
 
 const bridgeFailures = /PARAM_PARSE_ERROR|HY_(FAILED|NO_HANDLER|CLOSED|EXCEPTION|NO_PERMISSION)/;
+/** With these the bridge has sent nothing; after the others the gateway may have the request all the same. */
+const bridgeRefusals = /PARAM_PARSE_ERROR|HY_NO_(HANDLER|PERMISSION)|ACCESS_DENIED/;
 
 /**
  * Chooses between H5 (the page's own JSONP or XHR) and an app's bridge. When the bridge turns out to be of no
  * use, the whole page switches to H5, beginning with this request.
  */
 export function chooseChannel(this: ClientRequest, next?: () => Promise<void>) {
-  const { params, options, config, build } = this;
-  const app = paymentApp(this);
+  const { params, options, client } = this;
+  const { config, build } = client;
+  const app = paymentApp(client);
   if (config.H5Request === true) options.H5Request = true;
   if (config.BreezelRequest === true) options.BreezelRequest = true;
 
   if (options.H5Request === false && options.BreezelRequest === true) {
-    if (app ? !window.CoinveraJSBridge : !hasContainer(this)) {
+    if (app ? !window.CoinveraJSBridge : !hasContainer(client)) {
       throw new Error(
         app
           ? `COINVERA_NOT_READY::Coinvera通道未准备好，Coinvera请见 https://${developerDocsHost}/coinvera`
@@ -32,7 +35,7 @@ export function chooseChannel(this: ClientRequest, next?: () => Promise<void>) {
   } else if (options.H5Request === undefined && options.BreezelRequest === undefined) {
     const canBridge = app
       ? window.CoinveraJSBridge && (!app.optInParam || params[app.optInParam]) && holdsObject(params.data)
-      : hasContainer(this);
+      : hasContainer(client);
     const framesUseH5 = build.framesUseH5 === "always" || (build.framesUseH5 === "inContainer" && !app);
     if (canBridge) options.BreezelRequest = true;
     if (!canBridge || (framesUseH5 && window !== top)) options.H5Request = true;
@@ -48,25 +51,32 @@ export function chooseChannel(this: ClientRequest, next?: () => Promise<void>) {
 }
 
 function switchToH5IfNeeded(request: ClientRequest) {
-  const { params, options, config } = request;
+  const { params, options, client } = request;
   const response = options.retJson!;
   const { error } = response;
-  const app = paymentApp(request);
+  const app = paymentApp(client);
   const isH5 = options.H5Request === true;
   const isEmpty = !String(response.ret);
   if (!isEmpty && !hasCode(response, bridgeFailures) && !(app && !isH5 && error)) return;
 
   if (!app || isPaymentBridgeFailure(error)) {
-    if (isH5 && !mayRetry(request, "emptyResponse")) return;
-    if (typeof params.data === "object") params.data = JSON.stringify(params.data);
-    config.H5Request = true;
-    return transmit(request, request.__processRequestType);
+    client.config.H5Request = true;
+    if (
+      isH5 ? mayAskAgain(request) : params.type === "get" || bridgeRefusals.test(`${response.ret}${error}`)
+    ) {
+      if (typeof params.data === "object") params.data = JSON.stringify(params.data);
+      return transmit(request, request.__processRequestType);
+    }
   }
-  if (error && !response.api && !response.v) {
+  if (app && error && !response.api && !response.v) {
     const { api, v } = params;
     Object.assign(response, { api, v, ret: [`${error}::${response.errorMessage}`], data: {} });
   }
 }
+
+/** An empty response doesn't say what became of the request. APIs for signed-in visitors may write over GET too. */
+const mayAskAgain = (request: ClientRequest) =>
+  request.params.type === "get" && String(request.params.ecode) !== "1" && mayRetry(request, "emptyResponse");
 
 /** The payment bridge numbers its own errors; those of the API have names. */
 const isPaymentBridgeFailure = (error: unknown) =>

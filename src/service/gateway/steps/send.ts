@@ -12,7 +12,7 @@ export const send: ClientStep = function (next, fail) {
   if (H5Request === true && (getJSONP || getOriginalJSONP)) transport = this.__requestJSONP;
   else if (H5Request === true && (getJSON || postJSON)) transport = this.__requestJSON;
   else if (BreezelRequest === true) {
-    transport = paymentApp(this) ? this.__requestCoinvera : this.__requestBreezel;
+    transport = paymentApp(this.client) ? this.__requestCoinvera : this.__requestBreezel;
   }
   // Callers know the code with this spelling.
   if (!transport) throw new Error("UNEXCEPT_REQUEST::错误的请求类型");
@@ -23,19 +23,20 @@ export const send: ClientStep = function (next, fail) {
 };
 
 function classify(request: ClientRequest) {
-  const { options, build } = request;
+  const { options, client } = request;
   const response = toResponse(options.results?.[0]);
   if (options.CDR && response.c) {
     const { pageDomain: domain, secure, sameSite } = options;
     writeCookie(
       crossDomainCookie,
       encodeCookie(String(response.c)),
-      build.hasPageHooks ? { domain, secure, sameSite } : { domain },
+      client.build.hasPageHooks ? { domain, secure, sameSite } : { domain },
     );
   }
   response.retType = hasCode(response, successCode) ? RESPONSE_TYPE.SUCCESS : RESPONSE_TYPE.ERROR;
   options.retJson = response;
   request.seenBy = [];
+  request.letOthersGo?.();
 }
 
 /** Whatever arrived, callers get an object with a `ret`. */

@@ -6,7 +6,7 @@ import type { ClientStep, GatewayRequestOptions } from "../types";
 
 /** Gives an H5 request its URL, its form data and its signature. */
 export const buildSignedUrl: ClientStep = function (next) {
-  const { params, options, build } = this;
+  const { params, options, client } = this;
   const override = options.hostSetting?.[location.hostname];
   for (const part of ["prefix", "subDomain", "mainDomain"] as const) {
     if (override?.[part]) options[part] = override[part];
@@ -18,7 +18,7 @@ export const buildSignedUrl: ClientStep = function (next) {
     const t = Date.now();
     // The gateway checks the signature with CRLF read as LF.
     const sign = md5(`${token}&${t}&${appKey}&${data}`.replace(/\r\n/g, "\n"));
-    const signature = { jsv: build.version, appKey, t, sign };
+    const signature = { jsv: client.build.version, appKey, t, sign };
     // Twice: its keys come first, and no parameter overrides them.
     const query: Record<string, unknown> = Object.assign({}, signature, params, signature);
     for (const key of ["data", "ua", "headers", "ext_headers", "ext_querys"]) delete query[key];

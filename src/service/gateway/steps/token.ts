@@ -1,7 +1,9 @@
+import { delay } from "../../../shared/async/with-timeout";
 import { eraseCookie, readCookie } from "../../../shared/cookies";
 import { asRecord, asString } from "../../../shared/values/objects";
 import { paymentApp } from "../apps";
-import { hasCode, RESPONSE_TYPE, tokenRefused } from "../results";
+import { RESPONSE_TYPE, tokenRefused } from "../results";
+import { isRefused } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientRequest, ClientStep, Step } from "../types";
 
@@ -9,10 +11,13 @@ const tokenCookie = "_m_h5_tk";
 export const crossDomainCookie = "_m_h5_c";
 
 const defaultMaxAttempts = 5;
+/** How long others wait for the request that brings the token. One from an earlier page may still be good. */
+const maxWaitMs = 3000;
+const maxWaitWithTokenMs = 500;
 
 /** Finds the token for this attempt; when the gateway refuses it, retries with the new one that came along. */
 export const obtainToken: ClientStep = function (next) {
-  const { options } = this;
+  const { options, letOthersGo } = this;
   options.token = undefined;
   if (options.BreezelRequest === true) {
     next();
@@ -20,23 +25,28 @@ export const obtainToken: ClientStep = function (next) {
   }
   return this.__getTokenFromCoinvera()
     .then(() => this.__getTokenFromCookie())
-    .then(next)
+    .then(() => {
+      if (letOthersGo) setTimeout(letOthersGo, options.token ? maxWaitWithTokenMs : maxWaitMs);
+      return next();
+    })
     .then(() => renewToken(this));
 };
 
 /** Pages of an offline package can't see the gateway's cookies; the payment app lends them its token. */
 export function tokenFromPaymentApp(this: ClientRequest) {
-  return new Promise<void>((resolve) => {
+  const lent = new Promise<void>((resolve) => {
     const { options } = this;
     const bridge = window.CoinveraJSBridge;
     const isOffline = !/^https?:/.test(location.protocol);
-    if (!options.useCoinveraJSBridge || !isOffline || !paymentApp(this) || !bridge?.call) return resolve();
+    if (!options.useCoinveraJSBridge || !isOffline || !paymentApp(this.client) || !bridge?.call)
+      return resolve();
     bridge.call("getGatxToken", {}, (response) => {
       const token = asString(asRecord(response).token);
       if (token) options.token = token;
       resolve();
     });
-  }).catch(() => {});
+  });
+  return Promise.race([lent, delay(maxWaitMs)]).catch(() => {});
 }
 
 export function tokenFromCookie(this: ClientRequest) {
@@ -48,12 +58,12 @@ export function tokenFromCookie(this: ClientRequest) {
 }
 
 function renewToken(request: ClientRequest) {
-  const { options, build } = request;
+  const { options, client } = request;
   const { pageDomain, mainDomain, subDomain } = options;
   const response = options.retJson!;
-  const takesTurns = options.syncCookieMode && build.hasPageHooks;
-  const isBadSignature = (options.CDR || takesTurns) && hasCode(response, /ILLEGAL_ACCESS/);
-  if (!isBadSignature && !hasCode(response, tokenRefused)) return;
+  const takesTurns = options.syncCookieMode && client.build.hasPageHooks;
+  const isBadSignature = (options.CDR || takesTurns) && isRefused(response, /ILLEGAL_ACCESS/);
+  if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
   options.failTimes = (options.failTimes || 0) + 1;
   if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts)) {
@@ -68,19 +78,15 @@ function renewToken(request: ClientRequest) {
 }
 
 /** The first request that needs a new token fetches it; the others get a step that waits until it has ended. */
-function takeTurn({ id, client, __requestProcessor }: ClientRequest): Step[] {
-  if (!client.__cookieProcessor) {
-    client.__cookieProcessor = __requestProcessor;
-    client.__cookieProcessorId = id;
-  }
-  if (client.__cookieProcessorId === id) return [];
+function takeTurn({ client, __requestProcessor }: ClientRequest): Step[] {
+  const renewal = (client.renewal ??= __requestProcessor);
+  if (renewal === __requestProcessor) return [];
   const waitForRenewal: Step = (next) => {
     const proceed = () => {
-      client.__cookieProcessor = client.__cookieProcessorId = undefined;
+      if (client.renewal === renewal) client.renewal = undefined;
       next();
     };
-    if (client.__cookieProcessor) client.__cookieProcessor.then(proceed, proceed);
-    else next();
+    Promise.race([renewal, delay(maxWaitMs)]).then(proceed, proceed);
   };
   return [waitForRenewal];
 }

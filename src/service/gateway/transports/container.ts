@@ -4,7 +4,7 @@ import type { ClientRequest, GatewayRequestOptions, GatewayRequestParams } from 
 /** Hands a request to the app container, which sends it with the app's own token and session. */
 export function requestBreezel(this: ClientRequest) {
   const { params, options } = this;
-  const { extendsBridges, sendsReferer } = this.build;
+  const { extendsBridges, sendsReferer } = this.client.build;
   const { needLogin, customBreezelClassName: customPlugin } = params;
   const timeoutMs = toInteger(params.timer) || toInteger(params.timeout) || defaultTimeoutMs;
   const request: Record<string, unknown> = {

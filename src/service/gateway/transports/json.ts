@@ -9,7 +9,7 @@ import type { ClientRequest } from "../types";
 /** Sends a request by XHR: as a form with POST, else with everything in the URL. */
 export function requestJSON(this: ClientRequest, fail: (reason: string) => void) {
   const { params, options } = this;
-  const { signUrl } = this.build;
+  const { signUrl } = this.client.build;
   const { querystring = {}, postdata, CDR, postJSON } = options;
   const crossDomainToken = CDR && readDecodedCookie(crossDomainCookie);
   if (crossDomainToken) querystring.c = crossDomainToken;

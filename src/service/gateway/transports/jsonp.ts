@@ -6,7 +6,7 @@ import type { ClientRequest } from "../types";
 /** Sends a request as a script, which hands the response to the callback that the URL names. */
 export function requestJSONP(this: ClientRequest, fail: (reason: string) => void) {
   const { params, options, client } = this;
-  const { signUrl } = this.build;
+  const { signUrl } = client.build;
   const { querystring = {}, postdata } = options;
   const callbackName = `gatxjsonp${params.jsonpIncPrefix || ""}${++client.callbackCount}`;
   querystring.callback = callbackName;

@@ -4,7 +4,7 @@ import { bridgeResponseFormat } from "./container";
 /** Hands a request to the payment app. */
 export function requestCoinvera(this: ClientRequest) {
   const { params, options } = this;
-  const { extendsBridges } = this.build;
+  const { extendsBridges } = this.client.build;
   const { customCoinveraJSBridgeApi: customApi } = params;
   if (typeof params.data === "string") params.data = JSON.parse(params.data);
   const request: Record<string, unknown> = {

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { nativeEngineSender } from "./native-engine";
+import { nativeEngineSender } from "./send-from-native-engine";
 
 type Callback = (response: unknown) => void;
 

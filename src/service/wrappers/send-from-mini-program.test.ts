@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
-import { type MiniProgramParams, sendFromMiniProgram } from "./mini-program";
+import { type MiniProgramParams, sendFromMiniProgram } from "./send-from-mini-program";
 
 const success = { ret: ["SUCCESS::调用成功"] };
 const call = vi.fn((_name: string, _request: object, onDone: (response: unknown) => void) => onDone(success));

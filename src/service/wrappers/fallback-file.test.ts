@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { fallbackUrl } from "./fallback";
+import { fallbackUrl } from "./fallback-file";
 
 const host = "//answers.orvqcdn.com/gatx/";
 

@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { singleFlight } from "./single-flight";
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const respondAfter = (delayMs: number) =>
+  vi.fn(() => new Promise<string>((resolve) => setTimeout(resolve, delayMs, "data")));
+const outcome = (result: Promise<unknown>) => result.catch(() => "gave up");
+
+test("whoever shares an operation keeps their own time limit", async () => {
+  const load = respondAfter(3000);
+  const once = singleFlight();
+  const callers = [once("a", load, 1000), once("a", load, 5000), once("a", load, 2000), once("a", load)];
+  const outcomes = Promise.all(callers.map(outcome));
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await outcomes).toEqual(["gave up", "data", "gave up", "data"]);
+  expect(load).toHaveBeenCalledOnce();
+});
+
+test("after the last one has given up, the next call tries again", async () => {
+  const once = singleFlight();
+  const first = outcome(once("a", respondAfter(10_000), 1000));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await first).toBe("gave up");
+  const second = once("a", respondAfter(100), 1000);
+  await vi.advanceTimersByTimeAsync(100);
+  expect(await second).toBe("data");
+});
