@@ -47,7 +47,7 @@ export const published: PublishedTable = {
       budget: 4.8,
     },
     globalModule("global-mod-m", 4),
-    globalModule("global-mod", 4.9),
+    globalModule("global-mod", 5.2),
     {
       id: "mui/mosaiko-act-headbanner",
       release: "3.0.0",
