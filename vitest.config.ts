@@ -2,7 +2,7 @@ import { playwright } from "@vitest/browser-playwright";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { findLightBrowser } from "./build/find-browser.mjs";
-import { releaseImports } from "./build/release-imports.ts";
+import { importsFor, releaseImports } from "./build/release-imports.ts";
 import { yamlData } from "./build/yaml-data.ts";
 
 const launchOptions = { executablePath: findLightBrowser() };
@@ -21,10 +21,13 @@ class LongestFirst extends BaseSequencer {
   }
 }
 
+/** Tests of single files load no other script, so they need no build of it. */
+const builtImports = importsFor("built", async (id) => `export const file = "${id}.js", integrity = "";`);
+
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
 export default defineConfig({
-  plugins: [yamlData, releaseImports()],
+  plugins: [yamlData, releaseImports(), builtImports],
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.

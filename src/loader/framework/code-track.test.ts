@@ -11,8 +11,9 @@ beforeEach(() => {
   vi.useFakeTimers({ now: new Date("2025-01-01T21:40:00+08:00") });
   vi.spyOn(Math, "random").mockReturnValue(0);
   queries = [];
-  vi.spyOn(HTMLImageElement.prototype, "src", "set").mockImplementation((url) => {
-    queries.push(url.split("?")[1]!);
+  vi.spyOn(window, "fetch").mockImplementation(async (url) => {
+    queries.push(String(url).split("?")[1]!);
+    return new Response();
   });
   track = createCodeTrack();
 });

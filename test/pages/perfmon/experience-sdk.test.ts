@@ -99,7 +99,15 @@ test("calls are judged and logged without credentials, and the page gets what it
   marketplace.addRoute({ host: "*", path: "/image", handle: () => text("", { type: "png" }) });
   marketplace.faults.set("/hang", { silent: "hang" });
   marketplace.faults.set("/drop", { silent: "drop" });
-  const page = await open({ scripts: ["gatx"] });
+  const page = await open({
+    scripts: ["gatx"],
+    // The copy of a request's body comes after the response.
+    before: `const { text } = Request.prototype;
+      Request.prototype.text = async function () {
+        await new Promise((resolve) => setTimeout(resolve, 300));
+        return text.call(this);
+      };`,
+  });
   const texts = await page.evaluate(`(async () => {
     const xhr = (url, body, prepare, afterSend) => new Promise((resolve) => {
       const request = new XMLHttpRequest();

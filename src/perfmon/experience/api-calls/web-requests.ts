@@ -1,3 +1,4 @@
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
@@ -52,12 +53,17 @@ function isApiCall({ url, fetchArgs }: EndedRequest) {
 
 const hasBody = ({ method }: EndedRequest) => /^(POST|PUT)$/i.test(method);
 
+/** The bodies of `Request`s, from the call on. A quick response can arrive before they have been read. */
+const bodiesBeingRead = new WeakMap<EndedRequest, Promise<void>>();
+/** One that is streamed may never end. */
+const maxBodyWaitMs = 1000;
+
 /** Without a body among the options, the first argument counts as one; that of a `Request` is read meanwhile. */
 function copyRequestBody(request: EndedRequest) {
   const input = request.fetchArgs?.[0];
   if (request.body || !hasBody(request) || !isApiCall(request)) return;
   if (input instanceof Request) {
-    input
+    const reading = input
       .clone()
       .text()
       .then(
@@ -66,6 +72,10 @@ function copyRequestBody(request: EndedRequest) {
         },
         () => {},
       );
+    bodiesBeingRead.set(
+      request,
+      withTimeout(reading, maxBodyWaitMs, () => {}),
+    );
   } else request.body = input;
 }
 
@@ -88,9 +98,12 @@ async function onFetch(sdk: ExperienceSdk, request: EndedRequest, call: FetchCal
   if ("error" in request) {
     const msg = readMember(request.error, "message");
     const status = noStatus.failedFetch;
+    await bodiesBeingRead.get(request);
     logApiCall(sdk, { ...describeRequest(request), type: "fetch", headers, success: false, msg, status });
   } else if (response instanceof Response) {
+    // The copy is made at once, before the page reads the response.
     const content = await readContent(response, call[1]);
+    await bodiesBeingRead.get(request);
     judgeAndLog(sdk, {
       ...describeRequest(request),
       type: "fetch",
