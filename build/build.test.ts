@@ -13,7 +13,7 @@ import { root } from "./paths.ts";
 vi.mock("./pages.ts", { spy: true });
 
 const folder = await mkdtemp(join(tmpdir(), "dist-"));
-const { manifest } = await build(folder);
+const manifest = await build(folder);
 const files = (await readdir(folder, { recursive: true })).map((file) => file.replaceAll("\\", "/"));
 const read = (file: string) => readFile(join(folder, file), "utf8");
 

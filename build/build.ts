@@ -4,6 +4,7 @@ import { mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promise
 import { dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
+import { messageOf } from "./error-message.ts";
 import { makeManifest, pageFile, placeFiles } from "./manifest.ts";
 import { fileFor } from "./module-formats.ts";
 import { readPages, renderPage } from "./pages.ts";
@@ -12,10 +13,7 @@ import { filesOf, readPublished } from "./published.ts";
 
 const bytesPerKb = 1024;
 
-/**
- * Writes all that ships; gives its manifest, and a line for each file that is over its budget. Only a build without
- * a fault takes the place of the one before.
- */
+/** Writes all that ships, and gives its manifest. Only a build without a fault takes the place of the one before. */
 export async function build(outputFolder = join(root, "dist")) {
   const published = (await readPublished()).filter(({ isExample }) => !isExample);
   const pages = (await readPages()).filter(({ isExample }) => !isExample);
@@ -43,8 +41,9 @@ export async function build(outputFolder = join(root, "dist")) {
     const size = compressed / bytesPerKb;
     return size > budget ? `${file} is ${size.toFixed(2)} KB with gzip; its budget is ${budget} KB.` : [];
   });
-  if (!overBudget.length) await replaceFolder(outputFolder, files);
-  return { manifest, overBudget };
+  if (overBudget.length) throw new Error(overBudget.join("\n"));
+  await replaceFolder(outputFolder, files);
+  return manifest;
 }
 
 /** Writes the files beside the folder first, so that it is never half written. */
@@ -59,6 +58,7 @@ async function replaceFolder(folder: string, files: Map<string, string>) {
     if (existsSync(folder)) await rename(folder, before);
     await rename(unfinished, folder);
   } finally {
+    if (!existsSync(folder) && existsSync(before)) await rename(before, folder);
     for (const rest of [unfinished, before]) await rm(rest, { recursive: true, force: true });
   }
 }
@@ -76,15 +76,13 @@ async function licenses() {
 }
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
-  const { manifest, overBudget } = await build();
-  const { scripts, modules, pages } = manifest;
-  for (const line of overBudget) console.error(line);
-  if (overBudget.length) {
-    console.error("dist/ stays as it was.");
-    process.exitCode = 1;
-  } else {
+  try {
+    const { scripts, modules, pages } = await build();
     console.log(
       `Built ${scripts.length} scripts, ${modules.length} modules and ${pages.length} pages into dist/.`,
     );
+  } catch (error) {
+    console.error(`${messageOf(error)}\n\ndist/ stays as it was.`);
+    process.exitCode = 1;
   }
 }

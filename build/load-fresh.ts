@@ -1,5 +1,8 @@
+import { relative } from "node:path";
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
+import { messageOf } from "./error-message.ts";
+import { root } from "./paths.ts";
 import { inlineStyles } from "./styles.ts";
 
 interface Bundle {
@@ -17,7 +20,9 @@ export async function loadFresh<T>(file: string, plugins: Plugin[] = []): Promis
     const entry = cached && isCurrent(cached) ? cached : await bundleForNode(file, plugins);
     const exports = import(
       `data:text/javascript;base64,${Buffer.from(entry.result.code).toString("base64")}`
-    );
+    ).catch((error) => {
+      throw new Error(`${relative(root, file)}: ${messageOf(error)}`);
+    });
     known = { ...entry, exports };
     loaded.set(file, known);
   }

@@ -2,6 +2,7 @@ import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
 import { type DocumentParts, htmlDocument, inlineJson } from "./document.ts";
+import { messageOf } from "./error-message.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest, ManifestItem } from "./manifest.ts";
 import { root } from "./paths.ts";
@@ -54,9 +55,13 @@ interface ShellModule {
   pages?: Record<string, PageShell>;
 }
 
-export async function readPages(): Promise<NamedPage[]> {
+/** With `keepsBroken`, a shell that can't be read costs only its own pages, and they say why. */
+export async function readPages({ keepsBroken = false } = {}): Promise<NamedPage[]> {
   const folders = ["pages", "examples"].flatMap((parent) =>
-    readdirSync(join(root, parent)).map((folder) => readShell(parent, folder)),
+    readdirSync(join(root, parent)).map((folder) => {
+      const pages = readShell(parent, folder);
+      return keepsBroken ? pages.catch((error) => brokenPages(parent, folder, error)) : pages;
+    }),
   );
   const pages = (await Promise.all(folders)).flat();
   const double = pages.find((page) => pages.find(({ name }) => name === page.name) !== page);
@@ -69,11 +74,28 @@ async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
   if (!existsSync(file)) return [];
   const { page, pages } = await loadFresh<ShellModule>(file, [releaseImports()]);
   const byName = { ...(page && { [folder]: page }), ...pages };
-  return Object.entries(byName).map(([name, shell]) => ({
+  const named = Object.entries(byName).map(([name, shell]) => ({
     ...shell,
     name,
     isExample: parent === "examples",
   }));
+  lastRead.set(folder, named);
+  return named;
+}
+
+/** The pages of each folder as they were before their shell broke. */
+const lastRead = new Map<string, NamedPage[]>();
+
+/** Where such a page was never read, nothing is known of it but its folder. */
+function brokenPages(parent: string, folder: string, error: Error): NamedPage[] {
+  const unknown = {
+    ...{ name: folder, title: folder, about: `${parent}/${folder}/shell.ts can't be read.` },
+    ...{ host: "localhost", path: `/${parent}/${folder}`, isExample: parent === "examples" },
+  };
+  const html = () => {
+    throw error;
+  };
+  return (lastRead.get(folder) ?? [unknown]).map((page) => ({ ...page, html }));
 }
 
 export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" | "modules">) {
@@ -95,7 +117,6 @@ export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" |
       inline: inlineJson,
     });
   } catch (error) {
-    const reason = error instanceof Error ? error.message : String(error);
-    throw new Error(`The page "${page.title}" can't be made. ${reason}`, { cause: error });
+    throw new Error(`The page "${page.title}" can't be made. ${messageOf(error)}`, { cause: error });
   }
 }

@@ -1,9 +1,10 @@
 import { mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { join, relative } from "node:path";
 import { beforeAll, expect, test } from "vitest";
 import { Compiler } from "./compile.ts";
-import { type PublishedItem, readPublished, refuseDoubles } from "./published.ts";
+import { root } from "./paths.ts";
+import { type PublishedItem, readPublished, refuseDoubles, withStyles } from "./published.ts";
 
 let all: PublishedItem[];
 beforeAll(async () => {
@@ -38,22 +39,27 @@ test.each([
 
 test("two entries with one id are refused, unless they are for different kinds of page", () => {
   const [first] = all.filter(({ kind }) => kind === "module");
-  const second = { ...first!, entry: "/elsewhere.ts", file: "elsewhere.js", alsoFiles: {} };
+  const second = { ...first!, entry: join(root, "elsewhere.ts"), file: "elsewhere.js", alsoFiles: {} };
   expect(() => refuseDoubles([first!, second])).toThrow(
-    `${first!.id} is published twice: by ${first!.entry} and by /elsewhere.ts`,
+    `${first!.id} is published twice: ${relative(root, first!.entry)} and elsewhere.ts.`,
   );
   refuseDoubles([first!, { ...second, page: "older-pipeline" }]);
 });
 
-test("a module's style sheet ships where there is one", () => {
-  const sheets = all.flatMap(({ id, entry }) => (entry.endsWith(".css") ? id : []));
-  expect(sheets).toContain("@orvq/pmod-notice/index.css");
-  expect(sheets).not.toContain("@orvq/pmod-goods-list/index.css");
+test("a module's style sheet ships where there is one, whatever the module is called", async () => {
+  const folder = await mkdtemp(join(tmpdir(), "floors-"));
+  await writeFile(join(folder, "goods-carousel.css"), "");
+  const sheets = ["goods-carousel", "plain-offers"].flatMap((id) =>
+    withStyles(folder)({ id, release: "1.0.0", entry: `${id}.tsx`, budget: 1, stylesBudget: 1 }),
+  );
+  expect(sheets.map(({ id }) => id)).toEqual(["goods-carousel", "goods-carousel.css", "plain-offers"]);
+  await rm(folder, { recursive: true });
 });
 
 test.each([
   ["a style sheet", "broken.css", "a { color: red }}", /broken\.css:1/],
   ["a module", "broken.ts", "const = 1;", /broken\.ts:1/],
+  ["an import", "broken.ts", 'import "release:nothing";', /broken\.ts: release:nothing names nothing/],
 ])("an error in %s names its file", async (_, name, source, message) => {
   const folder = await mkdtemp(join(tmpdir(), "broken-"));
   const entry = join(folder, name);

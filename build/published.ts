@@ -19,7 +19,7 @@ interface Entry {
   budget: number;
   /** The kind of page that this release is for; without it, every page. */
   page?: PageKind;
-  /** The file's path on the CDN, where others look for it under a name of their own. */
+  /** The file's path on the CDN, where others look for it under a name of their own. "{release}" is the release. */
   file?: string;
   /** Further paths on the CDN that hold the same file. */
   copies?: string[];
@@ -94,19 +94,22 @@ async function readTable(table: string): Promise<PublishedItem[]> {
       ...item,
       ...locate(item),
       kind: "module" as const,
-      file: item.file ?? moduleFile(item.id, item.release),
+      file: ownFile(item) ?? moduleFile(item.id, item.release),
       alsoFiles: item.also && Object.fromEntries(item.also.map((id) => [id, moduleFile(id, item.release)])),
     })),
     ...scripts.map((item) => ({
       ...item,
       ...locate(item),
       kind: "script" as const,
-      file: item.file ?? `${item.id}/${item.release}/${item.id}.js`,
+      file: ownFile(item) ?? `${item.id}/${item.release}/${item.id}.js`,
     })),
   ];
 }
 
-const withStyles =
+const ownFile = ({ file, release }: Entry) => file?.replace("{release}", release);
+
+/** A module, and the style sheet beside its entry where there is one. */
+export const withStyles =
   (folder: string) =>
   ({ stylesBudget, ...item }: PublishedModule): PublishedModule[] => {
     const entry = item.entry.replace(/\.tsx?$/, ".css");
@@ -140,7 +143,10 @@ export function refuseDoubles(items: PublishedItem[]) {
     const ids = pathsById(item).map(([id]) => `The ${item.kind} ${id}${forPages}`);
     for (const name of [...ids, ...filesOf(item).map(({ file }) => file)]) {
       const other = seen.get(name);
-      if (other) throw new Error(`${name} is published twice: by ${other.entry} and by ${item.entry}`);
+      if (other)
+        throw new Error(
+          `${name} is published twice: ${relative(root, other.entry)} and ${relative(root, item.entry)}.`,
+        );
       seen.set(name, item);
     }
   }

@@ -1,23 +1,38 @@
+import { relative } from "node:path";
 import type { Plugin, PluginContext } from "rolldown";
+import { messageOf } from "./error-message.ts";
+import { root } from "./paths.ts";
 import { type PublishedItem, readPublished } from "./published.ts";
 
 /** Imports such as "release:gatx", whose code is made from what stands behind the prefix. */
 export const importsFor = (
   prefix: string,
   write: (id: string, context: PluginContext) => Promise<string>,
-): Plugin => ({
-  name: `${prefix}-imports`,
-  resolveId: {
-    filter: { id: new RegExp(`^${prefix}:`) },
-    handler: (source) => `\0${source}`,
-  },
-  load: {
-    filter: { id: new RegExp(`^\0${prefix}:`) },
-    async handler(source) {
-      return { code: await write(source.slice(prefix.length + 2), this), moduleType: "js" };
+): Plugin => {
+  /** The file that was the first to import each. */
+  const importers = new Map<string, string>();
+  return {
+    name: `${prefix}-imports`,
+    resolveId: {
+      filter: { id: new RegExp(`^${prefix}:`) },
+      handler(source, importer = "") {
+        const id = `\0${source}`;
+        if (!importers.has(id)) importers.set(id, importer);
+        return id;
+      },
     },
-  },
-});
+    load: {
+      filter: { id: new RegExp(`^\0${prefix}:`) },
+      async handler(id) {
+        try {
+          return { code: await write(id.slice(prefix.length + 2), this), moduleType: "js" };
+        } catch (error) {
+          throw new Error(`${relative(root, importers.get(id) ?? "")}: ${messageOf(error)}`);
+        }
+      },
+    },
+  };
+};
 
 /**
  * `import release from "release:faultline2"` gives the release under which the tables publish that id. Of a module

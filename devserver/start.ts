@@ -1,5 +1,6 @@
 // npm start: builds, then serves the marketplace on this machine. PORT and BIND_ADDRESS choose where it listens.
 import { build } from "../build/build.ts";
+import { messageOf } from "../build/error-message.ts";
 import { Marketplace } from "./marketplace.ts";
 import { recordLines } from "./server/record-lines.ts";
 
@@ -12,7 +13,7 @@ const isPortTaken = (error: unknown) =>
   error instanceof Error && "code" in error && error.code === "EADDRINUSE";
 
 // What is broken costs only the pages that use it, and they say so.
-await build().catch((error) => console.error(`dist/ stays as it was.\n\n${error.message}`));
+await build().catch((error) => console.error(`${messageOf(error)}\n\ndist/ stays as it was.`));
 
 const marketplace = new Marketplace(true);
 for (let port = firstPort; ; port++) {

@@ -1,6 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { Compiler } from "../../build/compile.ts";
+import { loadFresh } from "../../build/load-fresh.ts";
 import { Content } from "./content.ts";
+
+vi.mock("../../build/load-fresh.ts", { spy: true });
 
 test("a module that can't be compiled costs only the pages that use it, and they say why", async () => {
   const compile = Compiler.prototype.compile;
@@ -22,4 +25,22 @@ test("a module that can't be compiled costs only the pages that use it, and they
     ["index.js", "index.css"].map((file) => `@orvq/pmod-origin-story/1.0.0/${file}`),
   );
   for (const code of [script, styles]) expect(code).toContain("can't be compiled");
+});
+
+test("a shell that can't be read costs only its own pages, and they say why", async () => {
+  const { loadFresh: load } =
+    await vi.importActual<typeof import("../../build/load-fresh.ts")>("../../build/load-fresh.ts");
+  const breakShell = () =>
+    vi.mocked(loadFresh).mockImplementation((file, plugins) => {
+      if (/pages.mall.shell/.test(file)) throw new Error("activity.css:1:2: Unexpected token");
+      return load(file, plugins);
+    });
+  const content = new Content(() => 8000);
+  const render = async (name: string) =>
+    content.renderPage((await content.pages()).find((page) => page.name === name)!);
+
+  await expect(render("mall-home")).resolves.toContain("<html");
+  breakShell();
+  await expect(render("mall-home")).rejects.toThrow("activity.css:1:2");
+  await expect(render("service-market")).resolves.toContain("<html");
 });

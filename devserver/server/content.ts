@@ -1,6 +1,7 @@
 import { relative } from "node:path";
 import { type Compiled, Compiler } from "../../build/compile.ts";
 import { anyDigest, digestOf, withAnyDigest, withDigest } from "../../build/digests.ts";
+import { messageOf } from "../../build/error-message.ts";
 import { type Manifest, makeManifest } from "../../build/manifest.ts";
 import { fileFor } from "../../build/module-formats.ts";
 import { type NamedPage, readPages, renderPage } from "../../build/pages.ts";
@@ -50,7 +51,7 @@ export class Content {
     return { version: 3, sections };
   }
 
-  readonly pages = this.fromSources(readPages);
+  readonly pages = this.fromSources(() => readPages({ keepsBroken: !!this.localPort }));
 
   private readonly published = this.fromSources(readPublished);
 
@@ -113,7 +114,7 @@ export class Content {
       return code === compiled.code ? compiled : { ...compiled, code, digest: digestOf(code) };
     } catch (error) {
       if (!port) throw error;
-      return complaint(item, error instanceof Error ? error.message : String(error));
+      return complaint(item, messageOf(error));
     }
   }
 }

@@ -9,6 +9,7 @@ import {
   sdkPluginFile,
 } from "./grey-release/release.ts";
 
+const loggerRelease = "8.15.19";
 const sdkRelease = "4.8.2";
 
 /** The paths at which the grey-release loader looks for a file: one for each version that it hands out. */
@@ -39,12 +40,12 @@ export const published: PublishedTable = {
   scripts: [
     {
       id: "tallyx",
-      release: "8.15.19",
+      release: loggerRelease,
       entry: "page-logger/page-logger.ts",
       // One program serves as every build.
       copies: [
         "orvqlog/mlog/statora.js",
-        "orvqlog/mlog/statora/81519.js",
+        `orvqlog/mlog/statora/${loggerRelease.replace(/\./g, "")}.js`,
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
         ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
@@ -71,7 +72,7 @@ export const published: PublishedTable = {
     {
       id: "affiliate-trace",
       release: "0.0.6",
-      file: "cell/cell-lib-cps/0.0.6/index.js",
+      file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
       budget: 2.9,
     },

@@ -10,7 +10,7 @@ export const published: PublishedTable = {
     {
       id: "breezel-older",
       release: "2.1.1",
-      file: "mvndq/lib-breezel/2.1.1/breezel.js",
+      file: "mvndq/lib-breezel/{release}/breezel.js",
       entry: "bridge/breezel.ts",
       budget: 1,
     },
@@ -22,14 +22,14 @@ export const published: PublishedTable = {
     {
       id: "hybrid-promises",
       release: "3.1.1",
-      file: "mvndq/lib-promise/3.1.1/polyfillB.js",
+      file: "mvndq/lib-promise/{release}/polyfillB.js",
       entry: "hybrid/promises.ts",
       budget: 1,
     },
     {
       id: "hybrid-gatx",
       release: "2.4.2",
-      file: "mvndq/lib-gatx/2.4.2/gatx.js",
+      file: "mvndq/lib-gatx/{release}/gatx.js",
       entry: "gateway/entries/main-script.ts",
       budget: 10,
     },

@@ -4,6 +4,7 @@ import {
   b2bDomain,
   b2bLoginHost,
   facebookAppId,
+  facebookKitHost,
   googleClientId,
   googleIdentityHost,
   oneTapSignInHost,
@@ -60,7 +61,7 @@ export const service: Service = {
 
     { host: googleIdentityHost, path: "/gsi/client", handle: serve("google-client.js") },
     issueRoute(googleIdentityHost, googleClientId, "google_one_tap"),
-    { host: "connect.facebook.*", path: "/en_US/sdk.js", handle: serve("facebook-kit.js") },
+    { host: facebookKitHost, path: "/en_US/sdk.js", handle: serve("facebook-kit.js") },
     issueRoute(adPixelHost, facebookAppId, "facebook_one_tap"),
   ],
 };

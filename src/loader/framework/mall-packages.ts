@@ -1,4 +1,9 @@
-import { frameworkBase, frameworkRelease } from "../../platform/tessel/release";
+import {
+  frameworkBase,
+  frameworkRelease,
+  globalModuleRelease,
+  promptRelease,
+} from "../../platform/tessel/release";
 import { assetsHost } from "../../shared/settings/cdn";
 
 /** Packages of one group share combos. */
@@ -29,12 +34,12 @@ const interfacePackages: Record<string, { version: string; group?: string; folde
   cover: { version: "3.0.3" },
   "city-selector": { version: "3.1.0" },
   lib: { version: "3.0.29", group },
-  prompt: { version: "3.0.8" },
+  prompt: { version: promptRelease },
   "nav-tab": { version: "3.2.14", group },
   smartbanner: { version: "3.0.29" },
   pushwindow: { version: "3.0.11", group },
   backtop: { version: "3.0.10" },
-  globalmodule: { version: "3.0.54", group },
+  globalmodule: { version: globalModuleRelease, group },
 };
 
 /** Where the mall's interface packages lie. */

@@ -1,4 +1,5 @@
 import type { PublishedModule, PublishedScript, PublishedTable } from "../../../build/published.ts";
+import { globalModuleRelease, promptRelease } from "../../platform/tessel/release.ts";
 
 const barModule = (path: string, budget: number): PublishedModule => ({
   id: `@orvq/mui-common/${path}`,
@@ -11,13 +12,13 @@ const barModule = (path: string, budget: number): PublishedModule => ({
 /** Each lies where the registry says, so that a page which doesn't carry it can still use it by id. */
 const globalModule = (name: string, budget: number): PublishedScript => ({
   id: `mui/globalmodule/${name}`,
-  release: "3.0.54",
+  release: globalModuleRelease,
   entry: `global/entries/${name}.ts`,
-  file: `mui/globalmodule/3.0.54/${name}.js`,
+  file: `mui/globalmodule/{release}/${name}.js`,
   budget,
 });
 
-const prompt = { release: "3.0.8", budget: 0.8 };
+const prompt = { release: promptRelease, budget: 0.8 };
 
 export const published: PublishedTable = {
   modules: [
@@ -43,7 +44,7 @@ export const published: PublishedTable = {
       id: "mui/global",
       release: "3.0.15",
       entry: "global/entries/global.ts",
-      file: "mui/global/3.0.15/global.js",
+      file: "mui/global/{release}/global.js",
       budget: 4.8,
     },
     globalModule("global-mod-m", 4),
@@ -52,7 +53,7 @@ export const published: PublishedTable = {
       id: "mui/mosaiko-act-headbanner",
       release: "3.0.0",
       entry: "global/entries/head-banner.ts",
-      file: "mui/mosaiko-act-headbanner/3.0.0/index.js",
+      file: "mui/mosaiko-act-headbanner/{release}/index.js",
       budget: 6,
     },
   ],

@@ -13,6 +13,7 @@ import componentGateway from "release:@orvq/pcom-gatx/index";
 import pageData from "release:@orvq/pmod-fedata/index-bundle?page=component";
 import { globalScope } from "../../shared/runtime";
 import { assetsHost } from "../../shared/settings/cdn";
+import { asRecord, valueAt } from "../../shared/values/objects";
 import type { ClientBuild } from "./builds";
 
 // The client has to find these on pages whose own seed knows nothing of them. A test holds them to the manifest.
@@ -32,11 +33,15 @@ const releases = {
   "@orvq/pmod-fedata": pageData,
 };
 
-/** The loader configuration for the modules that the client loads on demand. */
+/**
+ * The loader configuration for the modules that the client loads on demand. A package of the page's own seed stays
+ * where it is: after a deployment, the folder of its release holds files that may not fit those on the page.
+ */
 export function defaultSeed({ slotClientRelease }: ClientBuild) {
   const packages: Record<string, { version: string; [setting: string]: unknown }> = {};
   for (const [name, version] of Object.entries({ ...releases, "@orvq/pcom-dynamic": slotClientRelease })) {
-    const path = `//${assetsHost}/${name}/${version}/`;
+    const known = asRecord(valueAt(globalScope.g_config?.seed, "packages", name));
+    const path = (known.version === version && known.path) || `//${assetsHost}/${name}/${version}/`;
     packages[name] = { path, version, debug: true, group: "lmr", ignorePackageNameInUri: true };
   }
   const modules = {
