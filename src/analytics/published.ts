@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 2.7,
+      budget: 2.5,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -74,7 +74,7 @@ export const published: PublishedTable = {
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 2.9,
+      budget: 2.7,
     },
     {
       id: "affiliate-parameters",

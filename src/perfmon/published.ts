@@ -18,9 +18,9 @@ export const published: PublishedTable = {
     { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.4 },
     { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.7 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
-    plugin("interface", "2.1.6", "api-calls.ts", 5.3),
-    plugin("perf", "2.1.8", "page-timing.ts", 4.1),
-    plugin("blank", "2.2.5", "blank-screen.ts", 3.7),
+    plugin("interface", "2.1.6", "api-calls.ts", 4.2),
+    plugin("perf", "2.1.8", "page-timing.ts", 2.5),
+    plugin("blank", "2.2.5", "blank-screen.ts", 2),
     plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
     {
       id: "obsly-reporter",

@@ -1,8 +1,9 @@
-// Opens all that ships as a page. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
+// Opens all that ships as a page, and leaves one. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
 import { setTimeout as sleep } from "node:timers/promises";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { Marketplace } from "../../devserver/marketplace.ts";
-import { text } from "../../devserver/server/api.ts";
+import { html, text } from "../../devserver/server/api.ts";
+import { renderBarePage } from "../support/bare-page.ts";
 import { createPage, devices, launchBrowser } from "../support/browser.ts";
 import { eventually } from "../support/index.ts";
 import { shippedVisits, type VisitDevice } from "../support/shipped-visits.ts";
@@ -47,6 +48,45 @@ test.each(await shippedVisits())("$name opens cleanly: $device", async ({ device
   } finally {
     await page.close();
   }
+});
+
+test("the records of a tap that leaves the page arrive, each once", async () => {
+  marketplace.reset();
+  const firstPage = await renderBarePage(marketplace, {
+    head: `<meta name="spm-id" content="a1.b2">`,
+    scripts: ["tallyx", "faultline2", "tracker", "code-tracker"],
+    body: `<a href="/next" onclick="record()">Buy</a><script>
+      const tracker = new Tracker({ pid: "shop", useSendBeacon: false });
+      function record() {
+        for (let i = 0; i < 4; i++) tallyx.record("/tap." + i, "CLK", "a=" + i, "GET");
+        tracker.log("tap", { code: 11 });
+        Faultline2.push({ msg: "tap", sampling: 1 });
+        tesTrackIme("tap", ["tap"]);
+      }
+    </script>`,
+  });
+  const host = "www.vendaro.com";
+  marketplace.addRoute({ host, path: "/first", handle: () => html(firstPage) });
+  marketplace.addRoute({ host, path: "/next", handle: () => html("<p>Next</p>") });
+  const page = await engine.newPage("iphone");
+  await page.goto(`http://${host}/first`);
+  await eventually(() => page.evaluate(() => !!window.tallyx?.spm_ab)).toBe(true);
+  await page.evaluate(() => document.querySelector("a")?.click());
+  const taps = () =>
+    marketplace.records.all
+      .map(({ path }) => path)
+      .filter((path) => /tap\.|faultline\.3|fsp\.1|codetrack\.1\.3/.test(path));
+  await eventually(() => page.evaluate(() => location.pathname)).toBe("/next");
+  await eventually(() => taps().sort()).toEqual([
+    "/codetrack.1.3",
+    "/faultline.3",
+    "/fsp.1.1",
+    "/tap.0",
+    "/tap.1",
+    "/tap.2",
+    "/tap.3",
+  ]);
+  await page.close();
 });
 
 async function launchEngine(): Promise<Engine> {

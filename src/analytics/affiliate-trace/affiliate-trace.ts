@@ -1,6 +1,7 @@
 // `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
 
 import { attempt } from "../../shared/guarded";
+import { cleanField } from "../../shared/reporting/credential-removal";
 import { affiliateTraceHosts } from "../../shared/settings/analytics";
 import { dailyAssetsHost } from "../../shared/settings/cdn";
 import { globalMallDomain, mallDomain, marketplaceDomain } from "../../shared/settings/sites";
@@ -8,7 +9,6 @@ import { secureScheme } from "../../shared/settings/url-parts";
 import { decodeSafely } from "../../shared/urls/query";
 import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
-import { withoutSecretPairs } from "../common/pairs";
 import { sendRecord } from "../common/send-record";
 
 const isDevelopment = !!document.currentScript?.getAttribute("src")?.includes(`//${dailyAssetsHost}/`);
@@ -20,12 +20,12 @@ const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
 function sendTrace(params: UnknownRecord) {
   const isMarked = !!tkext || attempt(() => /(^| )tk_trace=/.test(document.cookie));
   if (!isMarked && (isOn(marketplaceDomain) || isOn(mallDomain))) return;
-  const pairs = Object.entries({ ...params, ...(tkext && { tkext }) }).map(
-    ([key, value]) => `${key}=${encodeText(value)}`,
-  );
+  const pairs = Object.entries({ ver: "003", ...params, ...(tkext && { tkext }) })
+    .map(([name, value]) => `${name}=${encodeText(cleanField(name, String(value)))}`)
+    .join("&");
   const site = isOn(mallDomain) ? "mall" : isMarked && isOn(globalMallDomain) ? "globalMall" : "marketplace";
   const host = (isDevelopment ? "pre-" : "") + affiliateTraceHosts[site];
-  sendRecord(`${secureScheme}//${host}/cpstrace.php?${withoutSecretPairs(["ver=003", ...pairs].join("&"))}`);
+  sendRecord(`${secureScheme}//${host}/cpstrace.php?${pairs}`);
 }
 
 const trace = (params: unknown) => attempt(() => sendTrace(asRecord(params)), console.error);

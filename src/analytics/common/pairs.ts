@@ -1,4 +1,4 @@
-import { cleanRecord, withoutSecrets } from "../../shared/reporting/credential-removal";
+import { cleanField, withoutSecrets } from "../../shared/reporting/credential-removal";
 import { encodeText } from "../../shared/values/text-encoding";
 
 /** `a=1`, the value URI-encoded. */
@@ -22,7 +22,7 @@ export function withoutSecretPairs(text: string, ownNames: string[] = []) {
     const value = part.slice(at + 1);
     isInUrl = value.includes("?");
     if (at < 0) return part;
-    return `${name}=${ownNames.includes(name) ? value : cleanRecord({ [name]: value })[name]}`;
+    return `${name}=${ownNames.includes(name) ? value : cleanField(name, value)}`;
   });
   return clean.join("&");
 }

@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { sendImage } from "../../shared/network/beacon";
+import { withoutData } from "../../shared/reporting/credential-removal";
 import { wakeOriginUrl } from "../../shared/settings/app-wake";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 import { joinPairs } from "../../shared/urls/query";
@@ -17,7 +18,7 @@ export function sdkErrorPixel(place: string, error: unknown) {
     success: false,
     message: "SDK 内部错误",
     c2: place,
-    c3: error,
+    c3: withoutData(String(error)),
   };
   const pairs = joinPairs(fields, encodeText);
   sendImage(`//${statisticsLogHost}/faultline.3?${pairs}`);

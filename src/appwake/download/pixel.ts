@@ -1,31 +1,40 @@
+import { type SentRecord, sendImage } from "../../shared/network/beacon";
+import { withoutData } from "../../shared/reporting/credential-removal";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 
 declare global {
   interface Window {
-    /** The one image through which the download page sends its pixels. */
-    beaconry?: HTMLImageElement;
+    /** The last pixel that the download page has sent. */
+    beaconry?: SentRecord;
   }
 }
 
-/** A new source cancels the image's request, so each gets this long to leave. */
+/** Between two pixels. */
 const spacingMs = 100;
 
+/**
+ * The collector expects the values unencoded. They are codes, so that of anything else in the page's link only the
+ * beginning leaves.
+ */
 export function createPixel(clk1: string) {
-  const image = new Image();
   const waiting: string[] = [];
-  window.beaconry = image;
+  let timer: ReturnType<typeof setTimeout> | undefined;
 
   function sendNext() {
-    image.src = waiting.shift() ?? "";
-    if (waiting.length) setTimeout(sendNext, spacingMs);
+    const url = waiting.shift();
+    if (url) window.beaconry = sendImage(url);
+    timer = url ? setTimeout(sendNext, spacingMs) : undefined;
   }
+
+  // A tap that is counted mostly ends the page.
+  addEventListener("pagehide", () => {
+    while (waiting.length) sendNext();
+  });
 
   return (code: string, value = "") => {
     if (!code) return;
-    waiting.push(
-      `//${statisticsLogHost}/${code}?beaconry=${value}&t=${Date.now()}${clk1 && `&clk1=${clk1}`}`,
-    );
-    if (!image.src) sendNext();
-    else if (waiting.length === 1) setTimeout(sendNext, spacingMs);
+    const query = `beaconry=${withoutData(value)}&t=${Date.now()}${clk1 && `&clk1=${withoutData(clk1)}`}`;
+    waiting.push(`//${statisticsLogHost}/${code}?${query}`);
+    if (!timer) sendNext();
   };
 }

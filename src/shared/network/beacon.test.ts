@@ -31,7 +31,7 @@ test.each([
   expect(await sent(file.replace("blob:", "blob:x"))).toBe(false);
 });
 
-test("a collector that hangs is given up after a minute, and not asked again", async () => {
+test("a collector that hangs is given up after half a minute, and not asked again", async () => {
   vi.useFakeTimers();
   window.fetch = (_, options) =>
     new Promise((_, reject) =>
@@ -40,11 +40,23 @@ test("a collector that hangs is given up after a minute, and not asked again", a
   const images = vi.spyOn(window, "Image");
   const onDone = vi.fn();
   sendImage("/slow", onDone);
-  await vi.advanceTimersByTimeAsync(59_999);
+  await vi.advanceTimersByTimeAsync(29_999);
   expect(onDone).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
   expect(onDone).toHaveBeenCalledExactlyOnceWith(false);
   expect(images).not.toHaveBeenCalled();
+});
+
+test("an image that hangs is given up too: the page waits for it", async () => {
+  vi.useFakeTimers();
+  const src = vi.spyOn(HTMLImageElement.prototype, "src", "set").mockImplementationOnce(() => {});
+  window.fetch = undefined as any;
+  const onDone = vi.fn();
+  sendImage("/slow", onDone);
+  await vi.advanceTimersByTimeAsync(30_000);
+  vi.useRealTimers();
+  await vi.waitFor(() => expect(onDone).toHaveBeenCalledExactlyOnceWith(false));
+  expect(src.mock.calls).toEqual([["/slow"], [""]]);
 });
 
 test("one that was given up is heard of no more, and not sent again", async () => {

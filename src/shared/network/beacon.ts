@@ -9,33 +9,39 @@ export interface SentRecord {
 
 type OnDone = (arrived: boolean) => void;
 
-const pending = new Set<HTMLImageElement>();
-// A collector may hang, or be slow while many records wait for their turn.
-/** A page isn't loaded before its images are. */
-const maxImageWaitMs = 30_000;
-/** Other requests hold nothing up, but only so many may outlive a page. */
-const maxWaitMs = 60_000;
+/** A collector may hang, or be slow while many records wait for their turn; and a page isn't loaded before its images. */
+const maxWaitMs = 30_000;
 
 /**
  * Sends a record as the request that an image would make; `onDone` learns whether the collector responded. The
- * request outlives the page: WebKit cancels images as soon as the visitor leaves.
+ * request outlives the page: WebKit cancels images as soon as the visitor leaves. `referrer` stands for the page's URL.
  */
-export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: ReferrerPolicy): SentRecord {
-  let image: HTMLImageElement | undefined;
-  let isAborted = false;
-  const finish = (arrived: boolean) => {
-    if (!isAborted) onDone?.(arrived);
-  };
+export function sendImage(
+  url: string,
+  onDone?: OnDone,
+  referrerPolicy?: ReferrerPolicy,
+  referrer?: string,
+): SentRecord {
+  let cancel: () => void;
+  const finish = (arrived: boolean) => onDone?.(arrived);
   // Also where fetch refuses: a page's policy may allow images only, and there is a limit to what outlives a page.
   const useImage = () => {
-    image = requestImage(url, finish, referrerPolicy);
+    // An image can't name another URL than the page's own.
+    const image = requestImage(
+      url,
+      finish,
+      referrer && referrer !== location.href ? "origin" : referrerPolicy,
+    );
+    cancel = () => {
+      image.src = "";
+    };
   };
-  const aborter = attempt(() => {
-    if (!("keepalive" in Request.prototype)) return undefined;
-    const controller = new AbortController();
-    const { signal } = controller;
-    const timer = setTimeout(() => controller.abort(), maxWaitMs);
-    const stopTimer = () => clearTimeout(timer);
+  attempt(() => {
+    const aborter = new AbortController();
+    const { signal } = aborter;
+    if (!("keepalive" in Request.prototype)) throw signal;
+    cancel = () => aborter.abort();
+    const timer = setTimeout(cancel, maxWaitMs);
     fetch(url, {
       keepalive: true,
       mode: "no-cors",
@@ -44,22 +50,21 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
       cache: "no-store",
       priority: "low",
       referrerPolicy,
+      referrer,
       signal,
-    })
-      .then(
-        () => finish(true),
-        () => (signal.aborted ? finish(false) : useImage()),
-      )
-      .then(stopTimer, stopTimer);
-    return controller;
-  });
-  if (!aborter) useImage();
+    }).then(
+      () => {
+        clearTimeout(timer);
+        finish(true);
+      },
+      () => (signal.aborted ? finish(false) : useImage()),
+    );
+  }, useImage);
   return {
     src: url,
     abort() {
-      isAborted = true;
-      aborter?.abort();
-      if (image) image.src = "";
+      onDone = undefined;
+      cancel();
     },
   };
 }
@@ -70,18 +75,14 @@ export const isRecordRequest = ({ keepalive, mode }: RequestInit = {}) => !!keep
 /** Requests an image that nobody sees. */
 export function requestImage(url: string, onDone?: OnDone, referrerPolicy: ReferrerPolicy = "") {
   const image = new Image();
-  // Without a reference the browser may drop the image, and its request, before it is sent.
-  pending.add(image);
-  const finish = (arrived: boolean) => {
-    clearTimeout(timer);
-    pending.delete(image);
-    image.onload = image.onerror = null;
-    onDone?.(arrived);
-  };
+  // The timer also holds the image: without a reference the browser may drop it, and its request, before it is sent.
   const timer = setTimeout(() => {
     image.src = "";
-    finish(false);
-  }, maxImageWaitMs);
+  }, maxWaitMs);
+  const finish = (arrived: boolean) => {
+    clearTimeout(timer);
+    onDone?.(arrived);
+  };
   image.onload = () => finish(true);
   image.onerror = () => finish(false);
   image.referrerPolicy = referrerPolicy;

@@ -44,7 +44,27 @@ test.each([
     "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
     "accept: */*\r\nauthorization: \r\ncookie: ",
   ],
+  ["a URL with only a password", "https://:pw@a.b/c", "https://:@a.b/c"],
+  [
+    "a path",
+    "/token/s3cr3tV4lue9XyZ1234?a, /reset-password/3f2504e0-4f89-11d3-9a0c",
+    "/token/?a, /reset-password/",
+  ],
+  [
+    "keys and codes by other names",
+    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e",
+    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=",
+  ],
+  [
+    "a secret of many levels",
+    'Refused: {"token":{"a":[{"b":"}"}],"c":"x"},"id":12345678901234567890}',
+    'Refused: {"token":"","id":12345678901234567890}',
+  ],
+  ["XML", "<user><password>hunter2x</password></user>", "<user><password></password></user>"],
+  ["a prose answer", "token = a1b2c3, the password is hunter2x", "token = , the password is "],
+  ["a basic sign-in", "Basic dXNlcjpwYXNzd29yZA== refused", "Basic *** refused"],
   ["tokens without a name", `signed ${jwt} by Bearer a1.b2`, "signed *** by Bearer ***"],
+  ["the gateway's token", '{"c":"5f2a8b1c9d_1700000000000;0a1b2c3d4e5f","ret":[]}', '{"c":"***","ret":[]}'],
   ["a picture", "sent data:image/png;base64,iVBORw0KGgo= at 3", "sent data:image/png;base64, at 3"],
   ["a failed picture", "data:image/gif;base64,R0lGODlhAQ== 获取失败", "data:image/gif;base64, 获取失败"],
   [
@@ -56,6 +76,11 @@ test.each([
     "metas",
     `<meta name="csrf-token" content="x"><meta name="a" content="b">`,
     `<meta name="csrf-token" content=""><meta name="a" content="b">`,
+  ],
+  [
+    "markup as a JSON string",
+    JSON.stringify(`<input type='password' value='a b'><p title="c" data-token="x">`),
+    JSON.stringify(`<input type='password' value=''><p title="c" data-token="">`),
   ],
   [
     "attributes",
@@ -93,6 +118,10 @@ test.each([
   "https://a.b/forgot-password?from=home&spm=a1.b2.c3&scm=1007.1&passport=1&ticketType=train",
   "https://a.b/rules?st=1&code=404",
   `{"code":"ERR_HTTP2_PROTOCOL_ERROR","st":12.5,"sid":7}`,
+  `{"code":"FAIL_BIZ_20231201_NO_STOCK","needPassword":true,"token":null}`,
+  "https://a.b/search?q=basic+hoodie2xl&tab=all",
+  "Basic shirt2024 white",
+  "at getToken (https://a.b/token-utils/1.2.3/index.js:1:234)",
   "token",
   "",
 ])("nothing changes in %s", (text) => {
@@ -159,6 +188,7 @@ test("what has no end has no copy, and the work is bounded", () => {
   const friends: any[] = Array.from({ length: 200 }, () => ({ toJSON: () => ({ ...friends }) }));
   for (const value of [endless(), friends]) expect(withoutSecretFields(value)).toBeUndefined();
   expect(withoutSecretFields({ file: new Uint8Array(1e8), a: 1 })).toEqual({ a: 1 });
+  expect(withoutSecretFields(Array.from({ length: 5000 }, () => "x".repeat(20_000)))).toBeUndefined();
   // What a pattern would search through again and again.
   const units = [
     "token",
@@ -170,6 +200,8 @@ test("what has no end has no copy, and the work is bounded", () => {
     "%253D",
     '{"a":',
     "a=",
+    "a=&1",
+    "<meta '<input \"",
     "data:a/",
     " ",
   ];

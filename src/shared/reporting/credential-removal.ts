@@ -1,15 +1,13 @@
 // The one place that everything logged passes. It removes what opens a door, bounds its own work, and never throws.
 import { attempt } from "../guarded";
-import { decodeSafely } from "../urls/query";
 import { isObject, type UnknownRecord } from "../values/objects";
 import { encodeText } from "../values/text-encoding";
 import { finiteJson } from "./finite-json";
-import { isSecret, isSecretField } from "./secret-names";
-import { mayHoldSecret, secretPatterns } from "./secret-patterns";
+import { certainNames, isSecret, quote, random, secretNames } from "./secret-names";
 
 /** More than any collector takes. */
 const maxTextLength = 500_000;
-/** URLs in URLs, JSON in JSON. */
+/** URLs in URLs. */
 const maxEncodings = 8;
 
 /** Stands for what can't be looked into. */
@@ -20,29 +18,46 @@ const mark = "***";
  * tickets and the like are empty, also where one form is nested in another. Any other text stays as it is.
  */
 export const withoutSecrets = (text: string) =>
-  attempt(() => cleanText(text.slice(0, maxTextLength), 0)) ?? mark;
+  attempt(() => cleanText(text.slice(0, maxTextLength), maxEncodings)) ?? mark;
 
 /** The same for any value that has a JSON form, as a copy. Undefined for others, and for what never ends. */
 export const withoutSecretFields = (value: unknown): unknown =>
-  attempt(() => JSON.parse(cleanJson(finiteJson(value)!, 0)));
+  attempt(() => JSON.parse(finiteJson(value, undefined, cleanMember)!));
+
+function cleanMember(member: unknown, name: string, holder: UnknownRecord) {
+  // Headers also come as `["Authorization", "…"]` and `{ "name": "Authorization", "value": "…" }`.
+  const label = name === "value" ? holder.name || holder.key : name === "1" && holder[0];
+  if (isSecret(name, member) || isSecret(label, member)) return "";
+  return typeof member === "string" ? withoutSecrets(member) : member;
+}
 
 /**
- * A record's field as text, for those who write records as pairs. What the fields of a record are called is our
- * choice: `code` and `sid` stay.
+ * The field of a record as it may leave the page. What the fields of a record are called is our choice: `code` and
+ * `sid` stay.
  */
-export const fieldText = (name: string, value: unknown) =>
-  isSecretField(name) ? "" : withoutSecrets(attempt(() => String(value)) ?? "");
+export function cleanField<Value>(name: string, value: Value): Value | string;
+export function cleanField(name: string, value: unknown) {
+  if (!/sess/i.test(name) && isSecret(name)) return "";
+  if (typeof value === "string" || value instanceof Error) return withoutSecrets(String(value));
+  return isObject(value) ? withoutSecretFields(value) : value;
+}
 
-/** A record as it may leave the page, for those who write it as JSON or hand it on. */
+/** The same as text, for those who write records as pairs. */
+export const fieldText = (name: string, value: unknown) =>
+  cleanField(name, attempt(() => String(value)) ?? "");
+
+/** The last step before a record becomes text: a copy with the same names in the same order. */
 export function cleanRecord<Fields extends object>(record: Fields) {
   const clean: UnknownRecord = {};
-  for (const [name, value] of Object.entries(record)) {
-    const isText = typeof value === "string" || value instanceof Error || isSecretField(name);
-    if (isText) clean[name] = fieldText(name, value);
-    else clean[name] = isObject(value) ? withoutSecretFields(value) : value;
-  }
+  for (const [name, value] of Object.entries(record)) clean[name] = cleanField(name, value);
   return clean as Fields;
 }
+
+/**
+ * The beginning of a script's own message, for scripts that are smaller than all of the above: no quoted data, and of
+ * a URL nothing but its scheme.
+ */
+export const withoutData = (text: string) => text.split(/["{[?#=&]|\/\//)[0]!;
 
 /** The same headers without those that identify the visitor. */
 export function withoutSecretHeaders(headers: Record<string, string>) {
@@ -51,40 +66,55 @@ export function withoutSecretHeaders(headers: Record<string, string>) {
   return rest;
 }
 
-function cleanText(text: string, encodings: number): string {
-  if (!mayHoldSecret.test(text)) return text;
-  if (encodings > maxEncodings) return mark;
-  if (/^\s*[[{"]/.test(text)) {
-    const json = attempt(() => cleanJson(text, encodings));
-    if (json !== undefined) return json;
-  }
-  let clean = cleanJsonWithin(text, encodings);
-  // The values of a form may hold anything but "&".
-  if (/^[^\s=?#:/&"'<]+=/.test(text)) {
-    clean = clean.replace(/(^|&)([^=&]*)=([^&]*)/g, (pair, before: string, name: string, value: string) =>
-      isSecret(decodeSafely(name), value, true) ? `${before}${name}=` : pair,
-    );
-  }
-  clean = clean.replace(/<(?:input|meta)\b(?:[^">]|"[^"]*"){0,999}>/gi, cleanTag);
-  for (const [pattern, rest] of secretPatterns) clean = clean.replace(pattern, rest);
-  return isEncoded.test(clean)
-    ? clean.replace(/[^\s&=?#"'<>]+/g, (part) => cleanEncoded(part, encodings))
-    : clean;
-}
+const brackets = (inner: string) => `[{[](?:[^{}[\\]"]+|"[^"]*"?|${inner})*[}\\]]?`;
 
-/** Messages quote JSON. */
-function cleanJsonWithin(text: string, encodings: number) {
-  const start = text.indexOf('{"');
-  const end = text.lastIndexOf("}") + 1;
-  const json = start >= 0 && attempt(() => cleanJson(text.slice(start, end), encodings));
-  return json ? text.slice(0, start) + json + text.slice(end) : text;
+/** Finds secrets by their names, in any text: JSON that was cut and scripts included. */
+const byName = (value: string, before = "") =>
+  new RegExp(
+    `(${before}${secretNames})(?:` +
+      // token=x
+      `(]?=)(?!${quote})${value}` +
+      // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
+      `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|$)` +
+      `)|(${certainNames})(?:` +
+      // "token":{…}, "token":1
+      `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
+      // token: x1, <token>x1, /reset-password/x1
+      `|(${quote}?\\s*(?:[:：>]|=>?| is )[ \\t]*(?=[\\w.~+/=-]{0,99}\\d)|(?:/[a-z]+)?/(?=${random}))[\\w.~+/=-]{6,})`,
+    "gi",
+  );
+const emptied = "$1$2$3$5$6$7$6$6$8";
+/** Up to the next parameter or the end of the URL. A position in a script and closing punctuation are left. */
+const named = /* @__PURE__ */ byName(
+  `[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))`,
+);
+/** The values of a form may hold anything but "&". */
+const namedInForm = /* @__PURE__ */ byName("[^&]*", "(?=&)[^=]*?");
+
+function cleanText(text: string, encodings: number): string {
+  if (!encodings) return mark;
+  const clean = (/^[^\s"'<>&=?#:/{]+=/.test(text) ? `&${text}`.replace(namedInForm, emptied).slice(1) : text)
+    .replace(/<(?:input|meta|button)\b(?:[^"<>]|"[^"]*"){0,999}>/gi, cleanTag)
+    .replace(named, emptied)
+    // Lines of headers
+    .replace(/\b(authorization|cookie2?)(\s*:[ \t]*)(?!["'\\&])\S[^\r\n]*/gi, "$1$2")
+    // https://user:password@host
+    .replace(/(\/\/[^\s"'<>/?#:@]{0,99}:)[^\s"'<>/?#]{1,99}@/g, "$1@")
+    // "Basic" is also an English word.
+    .replace(/\b([Bb]earer (?=\S*[\d.=])|[Bb]asic (?=\S*[a-z\d][A-Z])(?=\S{12}))[\w.~+/=-]{5,}/g, "$1***")
+    // JSON web tokens, and the gateway's in the answers that it gives to other sites
+    .replace(/\beyJ[\w-]{5,500}\.[\w.-]*|\b[a-z\d]{9,99}_\d{13};\w{9,}/g, "***")
+    // Pictures, often the visitor's own
+    .replace(/(\bdata:(?:[\w.+-]+\/[^\s"'<>,]{0,99}|;\w+)?,)[^\s"'<>)\\]+/gi, "$1");
+  return isEncoded.test(clean)
+    ? clean.replace(/[^\s"'<>&=?#]+/g, (part) => cleanEncoded(part, encodings))
+    : clean;
 }
 
 /** Fields for secrets, and metas that hold one. */
 function cleanTag(tag: string) {
-  const empty = tag.replace(/(\s(?:value|content)=)("[^"]*"|'[^']*'|[^\s>]*)/gi, '$1""');
-  const words = empty.match(/[\w.:[\]-]+/g) ?? [];
-  return words.some((word) => isSecret(word, word, true)) ? empty : tag;
+  const empty = tag.replace(/(\s(?:value|content)=)(?:(\\*["'])(?:(?!\2)[\s\S])*|[^\s>]*)/gi, "$1$2");
+  return empty.match(/[\w.:[\]-]+/g)!.some((word) => isSecret(`&${word}`, word)) ? empty : tag;
 }
 
 /** It has a ":" or "=". */
@@ -95,26 +125,7 @@ function cleanEncoded(part: string, encodings: number) {
   const spaced = part.replace(/\+/g, " ");
   // One that was cut ends in a broken escape.
   const plain =
-    attempt(() => decodeURIComponent(spaced)) ?? spaced.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
-  const clean = cleanText(plain, encodings + 1);
+    attempt(() => decodeURIComponent(spaced)) || spaced.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
+  const clean = cleanText(plain, encodings - 1);
   return clean === plain ? part : encodeText(clean);
-}
-
-/** Members keep their values' types, except for secrets. Only a text that holds one is written anew. */
-function cleanJson(text: string, encodings: number) {
-  let isChanged = false;
-  const clean = JSON.stringify(JSON.parse(text), function (this: UnknownRecord, name, value: unknown) {
-    let safe = value;
-    if (isSecret(name, value) || isSecret(labelOf(this, name), value)) safe = "";
-    else if (typeof value === "string") safe = cleanText(value, encodings + 1);
-    isChanged ||= safe !== value;
-    return safe;
-  });
-  return isChanged ? clean : text;
-}
-
-/** Headers also come as `["Authorization", "…"]` and `{ "name": "Authorization", "value": "…" }`. */
-function labelOf(holder: UnknownRecord, name: string) {
-  const label = name === "value" ? (holder.name ?? holder.key) : name === "1" && !(2 in holder) && holder[0];
-  return typeof label === "string" && /^[\w.-]+$/.test(label) ? label : "";
 }

@@ -3,16 +3,23 @@ import { attempt } from "../guarded";
 const maxValues = 10_000;
 /** Longer strings are cut: no record has room for them. */
 const maxStringLength = 20_000;
+/** Many long strings are too much, too: this many characters count as one more value. */
+const charactersPerValue = 100;
+
+type Edit = (member: unknown, name: string, holder: Record<string, unknown>) => unknown;
 
 /**
  * The JSON of a value that a page has thrown or passed. Undefined for one that refers to itself, or that leads to more
  * values than are left: `toJSON` can make new ones for ever.
  */
-export const finiteJson = (value: unknown, budget = { values: maxValues }) =>
+export const finiteJson = (value: unknown, budget = { values: maxValues }, edit: Edit = (member) => member) =>
   attempt(() =>
-    JSON.stringify(value, (_, member: unknown) => {
-      if (budget.values-- <= 0) throw new RangeError("Too many values");
-      if (typeof member === "string") return member.slice(0, maxStringLength);
-      return ArrayBuffer.isView(member) ? undefined : member;
+    JSON.stringify(value, function (this: Record<string, unknown>, name, member: unknown) {
+      if (budget.values-- <= 0) throw budget;
+      if (ArrayBuffer.isView(member)) return undefined;
+      if (typeof member !== "string") return edit(member, name, this);
+      const text = member.slice(0, maxStringLength);
+      budget.values -= text.length / charactersPerValue;
+      return edit(text, name, this);
     }),
   );

@@ -1,7 +1,6 @@
-// What monitors read of a request that has ended.
+// What monitors read of a request that has ended. They remove its secrets when they complete their record.
 import { attempt } from "../guarded";
 import { isPlainObject } from "../values/objects";
-import { withoutSecrets } from "./credential-removal";
 import type { EndedRequest } from "./request-watcher";
 
 /** While a copy is being read, the page can't close the connection. */
@@ -12,17 +11,14 @@ export const isSuccessStatus = (status: unknown) => Number(status) >= 200 && Num
 /** The URL after redirects. */
 export const finalUrl = ({ xhr, response, url }: EndedRequest) => xhr?.responseURL || response?.url || url;
 
-/** A URL up to its query, and the query without secrets. */
+/** A URL up to its query, and the query. */
 export function splitUrl(url: string): [base: string, query: string] {
   const [base = "", query = ""] = url.split("?");
-  return [base, withoutSecrets(query)];
+  return [base, query];
 }
 
-/** A request's body as JSON, without secrets; undefined when it has no such form. */
-export const bodyJson = (body: unknown) =>
-  attempt(() =>
-    typeof body === "string" ? JSON.stringify(withoutSecrets(body)) : withoutSecrets(JSON.stringify(body)),
-  );
+/** A request's body as JSON; undefined when it has no such form. */
+export const bodyJson = (body: unknown) => attempt(() => JSON.stringify(body));
 
 /** Undefined for binary data and documents. An XHR of the type "json" delivers its response parsed. */
 export function xhrText({ response }: XMLHttpRequest) {

@@ -36,6 +36,9 @@ function startWatchdog(transport: XMLHttpRequest) {
   return closeOnce;
 }
 
+/** Tells one pass from another. The whole would open the door to whoever reads the log. */
+const endOf = (pass: string) => pass.slice(-8);
+
 /** Sees to it that the browser holds the pass that a response carries, and reports how that went. */
 function storePass(transport: XMLHttpRequest, config: PageConfig, onReported: () => void) {
   const line = transport.getResponseHeader(passHeader) ?? "";
@@ -45,14 +48,15 @@ function storePass(transport: XMLHttpRequest, config: PageConfig, onReported: ()
   if (oldPass !== pass) document.cookie = line;
   const storedPass = readCookie("x5sec");
 
+  const ending = endOf(pass);
   const reportFailure = (message: string, detail = "") => {
     log(message, logCodes.passCookie, config.HMXQTOKENSTR, config.HMXQAPPKEY, config.HOST + config.PATH);
-    reportStep(config, "setCookieFail", `Set cookie fail,x5sec:${pass}${detail}`, onReported);
+    reportStep(config, "setCookieFail", `Set cookie fail,x5sec:${ending}${detail}`, onReported);
   };
   if (!oldPass) {
     // A first pass that is stored is not reported; the watchdog closes the page.
     if (!storedPass) reportFailure("setCookie写入失败");
   } else if (storedPass === pass) {
-    reportStep(config, "setCookieSuccess", `Set cookie success,x5sec:${pass}`, onReported);
-  } else reportFailure("setCookie更新失败", `,old x5sec: ${oldPass}`);
+    reportStep(config, "setCookieSuccess", `Set cookie success,x5sec:${ending}`, onReported);
+  } else reportFailure("setCookie更新失败", `,old x5sec: ${endOf(oldPass)}`);
 }

@@ -157,6 +157,15 @@ test("without beacons records become image requests, truncated where an emoji ma
   expect(headers.referer).toBe("http://www.vendaro.com/bare?a=%E5%95%86");
 });
 
+test("the request itself names its page without credentials", async () => {
+  const url = "http://www.vendaro.com/bare?token=t0&a=1";
+  const page = await open({ url, before: "navigator.sendBeacon = undefined;" });
+  const request = page.waitForRequest(/faultline\.3/);
+  await page.evaluate(`Faultline2.push({ msg: "x" })`);
+  const { referer } = await (await request).allHeaders();
+  expect(referer).toBe("http://www.vendaro.com/bare?token=&a=1");
+});
+
 test.each([
   ["a collector that hangs", { silent: "hang" }, ""],
   ["a collector that cuts the connection", { silent: "drop" }, ""],

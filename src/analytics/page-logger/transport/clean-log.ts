@@ -1,4 +1,4 @@
-import { cleanRecord, withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { cleanField, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { withoutSecretPairs } from "../../common/pairs";
 
@@ -26,7 +26,7 @@ export function cleanLog(log: object | string) {
   const clean: UnknownRecord = {};
   for (const [name, value] of Object.entries(log)) {
     const isJoined = joinedFields.includes(name) && typeof value === "string";
-    clean[name] = isJoined ? cleanPairs(value) : cleanRecord({ [name]: value })[name];
+    clean[name] = isJoined ? cleanPairs(value) : cleanField(name, value);
   }
   return clean;
 }

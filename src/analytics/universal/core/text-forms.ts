@@ -1,5 +1,5 @@
 import release from "release:@orvq/statora_universal/index";
-import { cleanRecord } from "../../../shared/reporting/credential-removal";
+import { cleanField } from "../../../shared/reporting/credential-removal";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { asRecord, asString } from "../../../shared/values/objects";
 import { randomInt } from "../../../shared/values/random-ids";
@@ -31,7 +31,7 @@ export const objToParams = (fields: unknown, encode?: boolean) =>
 export const makeUrl = ({ preParams = [], endParams = [] }: { preParams?: Pair[]; endParams?: Pair[] }) =>
   `${joinPairs(preParams.map(clean), true)}&statora&${joinPairs(endParams.map(clean), true)}`;
 
-const clean = ([key, value]: Pair): Pair => [key, cleanRecord({ [key]: value })[key]];
+const clean = ([key, value]: Pair): Pair => [key, cleanField(key, value)];
 
 /** The last value of a query parameter, as it stands. */
 export function getParamFromURL(url: unknown, name = "spm") {

@@ -1,5 +1,5 @@
 import { sendBeacon, sendImage } from "../../../shared/network/beacon";
-import { fieldText } from "../../../shared/reporting/credential-removal";
+import { fieldText, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { globalsByName } from "../../../shared/runtime";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -42,7 +42,8 @@ export function push(query: string, path?: string) {
   const end = () => {
     globalsByName[name] = null;
   };
-  globalsByName[name] = sendImage(logUrl(path) + query, end, "no-referrer-when-downgrade");
+  const referrer = withoutSecrets(location.href);
+  globalsByName[name] = sendImage(logUrl(path) + query, end, "no-referrer-when-downgrade", referrer);
 }
 
 /** Sends a record's query string by beacon, or as an image request where beacons are missing or unwanted. */

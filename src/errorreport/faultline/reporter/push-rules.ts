@@ -52,17 +52,21 @@ export const delayedPush: PushRules = {
 /** Their senders have sampled these already. */
 const presampledTypes: unknown[] = ["long-task", "api-perf", "invalidClick"];
 
+const isPresampled = ({ msg, type }: LogRecord) => msg === "__PV" || presampledTypes.includes(type);
+const sendAtOnce = (_: LogRecord, send: () => void) => send();
+
 export const immediatePush: PushRules = {
   // Throws on a malformed URL: such a page sends no records.
   pageUrl: () => decodeURIComponent(location.href),
-  skipsSampling: ({ msg, type }) => msg === "__PV" || presampledTypes.includes(type),
-  schedule: (_, send) => send(),
+  skipsSampling: isPresampled,
+  schedule: sendAtOnce,
 };
 
 export const oldestPush: PushRules = {
-  ...immediatePush,
   // It arrives encoded twice.
   pageUrl: () => encodeText(location.href),
   ownFieldsWin: true,
   serializesMessage: true,
+  skipsSampling: isPresampled,
+  schedule: sendAtOnce,
 };

@@ -1,6 +1,5 @@
 import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
-import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { bodyJson, readCopyOrFail } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { isObject, isPlainObject } from "../../../shared/values/objects";
@@ -24,7 +23,7 @@ export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions)
   function judge(request: EndedRequest, status: number, isOk: boolean, body: unknown) {
     const verdict = body !== undefined && attempt(() => evaluate?.(body));
     if (isOk && !isObject(verdict) && !fullSample) return;
-    const text = withoutSecrets(bodyText(body));
+    const text = bodyText(body);
     tracker.log({
       ...describeRequest(request),
       c2: status,
@@ -55,16 +54,14 @@ export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions)
   }
 
   watchRequests((request) => {
-    inspect(request).catch((error) =>
-      logFailure(tracker, error, request.url.replace(/\?.*/, withoutSecrets)),
-    );
+    inspect(request).catch((error) => logFailure(tracker, error, request.url));
   });
 }
 
 function describeRequest({ url, method, body }: EndedRequest) {
   const [ajaxurl, query = ""] = url.split("?");
   const hasBody = method.toUpperCase() !== "GET" && body;
-  return { ajaxurl, params: hasBody ? bodyJson(body) : withoutSecrets(query), c1: method };
+  return { ajaxurl, params: hasBody ? bodyJson(body) : query, c1: method };
 }
 
 /** An XHR of the type "json" delivers its response parsed. */

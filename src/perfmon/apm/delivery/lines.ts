@@ -1,7 +1,7 @@
 // Records and batches as the collector and the container read them: by position.
 
 import version from "release:kelvapm";
-import { cleanRecord } from "../../../shared/reporting/credential-removal";
+import { cleanField } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { ApmRecord, RecordType } from "../core/records";
@@ -29,7 +29,7 @@ const payloadFields: Record<RecordType, string> = {
 const join = (fields: string, values: UnknownRecord) =>
   fields
     .split(" ")
-    .map((name) => encodeText(cleanRecord({ [name]: values[name] })[name] ?? "") || "-")
+    .map((name) => encodeText(cleanField(name, values[name]) ?? "") || "-")
     .join("|");
 
 export const logLine = ({ common, log }: ApmRecord) =>

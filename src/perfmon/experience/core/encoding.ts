@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { cleanRecord } from "../../../shared/reporting/credential-removal";
+import { cleanField } from "../../../shared/reporting/credential-removal";
 import { flatMap } from "../../../shared/values/arrays";
 import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -16,7 +16,7 @@ function pairs(fields: [name: string, value: unknown][]) {
   const encoded: string[] = [];
   for (const [name, value] of fields) {
     const text = fieldText(value);
-    if (text !== undefined) encoded.push(`${name}=${encodeText(cleanRecord({ [name]: text })[name])}`);
+    if (text !== undefined) encoded.push(`${name}=${encodeText(cleanField(name, text))}`);
   }
   return encoded;
 }

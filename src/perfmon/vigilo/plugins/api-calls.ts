@@ -1,11 +1,7 @@
 import release from "release:vigilo-interface";
 import type { GatewayRequest } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
-import {
-  withoutSecretFields,
-  withoutSecretHeaders,
-  withoutSecrets,
-} from "../../../shared/reporting/credential-removal";
+import { withoutSecretHeaders } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
 import {
   bodyJson,
@@ -18,9 +14,8 @@ import {
 } from "../../../shared/reporting/request-contents";
 import { addHeaders, noteFetchHeaders, readHeaders } from "../../../shared/reporting/request-headers";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
+import { isSecret } from "../../../shared/reporting/secret-names";
 import { collectorMarkers } from "../../../shared/settings/monitoring";
-import { joinPairs } from "../../../shared/urls/query";
-import { asRecord } from "../../../shared/values/objects";
 import { randomUuid } from "../../../shared/values/random-ids";
 import { apiKinds, isPageRequest, maxApiCallMs } from "../../monitoring/api-records";
 import { watchGateway } from "../../monitoring/gateway-step";
@@ -149,7 +144,7 @@ class VigiloInterfacePlugin extends MonitorPlugin {
     this.sendData({
       ...record,
       w_type: apiKinds.xhr,
-      w_resp: text && withoutSecrets(text),
+      w_resp: text,
       w_rshd: record.w_rshd ?? null,
     });
   }
@@ -169,7 +164,7 @@ class VigiloInterfacePlugin extends MonitorPlugin {
       responseHeaders,
     );
     if (withRespBody && responseHeaders && isText(responseHeaders)) {
-      record.w_resp = withoutSecrets((await readCopy(response)) ?? "");
+      record.w_resp = (await readCopy(response)) ?? "";
     }
     this.sendData(record);
   }
@@ -184,7 +179,9 @@ class VigiloInterfacePlugin extends MonitorPlugin {
       w_type: apiKinds.gateway,
       w_res: params.api,
       // Before the values are joined unencoded: an "&" in one of them would hide what follows it.
-      w_param: joinPairs(asRecord(withoutSecretFields(querystring))),
+      w_param: Object.entries(querystring)
+        .map(([name, value]) => `${name}=${isSecret(name, value) ? "" : value}`)
+        .join("&"),
       w_method: params.type,
       w_rc: retJson.code ?? 200,
       w_rt: durationMs,

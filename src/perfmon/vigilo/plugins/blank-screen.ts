@@ -1,6 +1,5 @@
 import release from "release:vigilo-blank";
 import { attempt } from "../../../shared/guarded";
-import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { BKPG, type LogRecord, MAINDOC } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
 import { registerPlugin } from "../plugin-registry";
@@ -78,7 +77,7 @@ class VigiloBlankPlugin extends MonitorPlugin {
         w_domcnt: totalElements,
       });
       this.sendData(result);
-      const markup = JSON.stringify(withoutSecrets(document.documentElement.innerHTML));
+      const markup = JSON.stringify(document.documentElement.innerHTML);
       reporter.report({ category: MAINDOC, sampleRate: 1, bl1: markup, _forcePost: true });
       dumpResourceTimings(reporter);
     }

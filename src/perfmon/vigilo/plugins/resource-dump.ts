@@ -1,4 +1,3 @@
-import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { RESTIMING } from "../../monitoring/log-record";
 import type { VigiloReporter } from "../reporter";
 
@@ -9,8 +8,7 @@ export function dumpResourceTimings(reporter: VigiloReporter, sampleRate?: numbe
   reporter.report({
     category: RESTIMING,
     sampleRate,
-    // The URLs of API calls are among them.
-    bl1: withoutSecrets(JSON.stringify(performance.getEntriesByType("resource"))),
+    bl1: JSON.stringify(performance.getEntriesByType("resource")),
     bl2: performance.timeOrigin || performance.timing.fetchStart,
     _forcePost: true,
   });
