@@ -35,6 +35,7 @@ import Loading from "../widgets/loading";
 import type PhotoViewer from "../widgets/photo-viewer";
 import type TabStatistics from "../widgets/tab-statistics";
 import Toast from "../widgets/toast";
+import { keepChoiceInHistory } from "./choice-in-history";
 import { addSeed, debugVersionOf, gatewaySettings, registerModule } from "./configuration";
 import { detectEnvironment, isAtLeast } from "./environment";
 import { findPosition } from "./position";
@@ -258,6 +259,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
 
   private initSkuUrl() {
     keepSkuInUrl(this.product);
+    keepChoiceInHistory(this.product);
     leaveOldCovers();
   }
 

@@ -26,6 +26,11 @@ test.each<[ContentModule, Setup, string]>([
   ],
   [promotions, { skip: { price: { shopProm } }, detail: { seller: { shopType: "C" } } }, ""],
   [
+    promotions,
+    { skip: { resource: { shopProm } }, detail: { seller: { shopType: "C" } } },
+    "促销满减一满减二",
+  ],
+  [
     activity,
     { skip: { resource: { entrances: { oldForNew: { text: "换新", link: "javascript:1" } } } } },
     "活动换新",

@@ -22,6 +22,8 @@ test.each<[Setup, BuyParams, string?]>([
   [{}, { type: 1 }, "请选择颜色、尺码"],
   [{ query: "sku=1:23;11:12" }, { type: 1 }, "请选择商品属性"],
   [{ chosen: { quantity: 0 }, skip: { trade: {} } }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [{ chosen: { quantity: -1 } }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [{ chosen: { quantity: "有货", limit: -1 } }, { type: 1 }],
   [{ chosen: {}, skip: { trade: { buyEnable: true } } }, { type: 2 }, "商品不能加入购物车"],
   [{ chosen: {}, skip: { trade: { cartEnable: true } } }, { type: 2 }],
   [{ chosen: { quantity: null, limit: 2 } }, { type: 1 }, "很抱歉，当前只可以购买2件商品"],

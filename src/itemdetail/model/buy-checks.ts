@@ -1,6 +1,6 @@
 // The checks before a buy or a cart. Higher levels are checked first.
 import { recordStep } from "../kit";
-import { limitOf, numberIfSet, stockOf } from "./bounds";
+import { isInStock, limitOf, numberIfSet, stockOf } from "./bounds";
 import type { Order } from "./order";
 import type { Product } from "./product";
 import { namesOf } from "./values/sku-list";
@@ -13,7 +13,9 @@ export interface BuyParams {
   type?: number;
   button?: Element;
   callback?(result: TradeResult): void;
-  /** Taken at the tap; by default, when the buy starts. */
+  /** What remains to be done for an order that has passed the checks, before it leaves the page. */
+  prepare?(order: Order, goOn: () => void): void;
+  /** As it was at the tap. */
   order?: Order;
   /** The lowest level to check. */
   level?: number;
@@ -83,7 +85,7 @@ export function addStandardValidators(product: Product) {
   product.addBuyValidator((_, done) => {
     product.onLoad("currentInventory", (inventory) => {
       const message = "所选区域暂时缺货，请查看其他区域";
-      done(stockOf(inventory) === 0 ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
+      done(!isInStock(inventory) ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
     });
   }, offerLevel);
 

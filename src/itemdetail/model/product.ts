@@ -175,7 +175,7 @@ export class Product extends SkuModel<ProductValues> {
 
   /** Runs the checks, and then the trade module's buy or cart step. */
   buy(params: BuyParams) {
-    const { type = buyType, order } = params;
+    const { type = buyType, order, prepare } = params;
     const isCart = type === cartType;
     let watchdog: ReturnType<typeof setTimeout> | undefined;
     const finish = (outcome: TradeResult) => {
@@ -194,6 +194,7 @@ export class Product extends SkuModel<ProductValues> {
     this.canBuy(params, (result) => {
       if (result.level > 0) finish(result);
       else if (isCart) this._cartInPhone?.(params, finish);
+      else if (prepare) prepare(order, () => this._buyInPhone?.(params, finish));
       else this._buyInPhone?.(params, finish);
     });
   }

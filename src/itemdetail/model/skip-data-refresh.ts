@@ -2,26 +2,31 @@ import { guarded } from "../../shared/guarded";
 import { asString } from "../../shared/values/objects";
 import { hideLoading, showLoading, unlessLeft } from "../kit";
 import type { Product } from "./product";
-import { fetchSkipData, namesPlace } from "./skip-data";
+import { fetchSkipData, namesPlace, placeOf } from "./skip-data";
 import type { Params } from "./sku-types";
 
 /** Fetches the skip data again, and holds orders back while the page names a place whose prices aren't there yet. */
 export class SkipDataRefresh {
   private latestRequest = 0;
-  private isMoving = false;
+  /** The place whose prices the page has; at first, whichever the server chose. */
+  private place: Params = {};
+  /** The place that the buyer has chosen. Requests for other reasons ask for its prices too. */
+  private wantedPlace = this.place;
   private waitingOrder?: (hasPlace: boolean) => void;
 
   constructor(private product: Product) {}
 
-  start(params: Params, onDone?: () => void, onFailed?: () => void) {
+  start(given: Params, onDone?: () => void, onFailed?: () => void) {
     const { product } = this;
     product.onLoad(["detailData", "optionalApis", "scene"], async ({ item }, apis, scene) => {
       const request = ++this.latestRequest;
-      this.isMoving ||= namesPlace(params);
+      if (namesPlace(given)) this.wantedPlace = placeOf(given);
+      const params = { ...this.wantedPlace, ...given };
       const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
       if (request !== this.latestRequest) return;
-      this.isMoving = false;
-      if (skipData) {
+      if (!skipData) this.wantedPlace = this.place;
+      else {
+        this.place = this.wantedPlace;
         product.update("skipData", { value: skipData });
         // Any other place replaces the saved address, or orders would still go there.
         if (namesPlace(params)) product.update("addressId", { value: asString(params.addressId) || null });
@@ -36,7 +41,7 @@ export class SkipDataRefresh {
 
   /** Calls back once the page knows the prices and stock of the place that it names, or couldn't get them. */
   whenSettled(callback: (hasPlace: boolean) => void) {
-    if (!this.isMoving) return callback(true);
+    if (this.place === this.wantedPlace) return callback(true);
     // A second tap orders nothing more.
     if (this.waitingOrder) return;
     showLoading();

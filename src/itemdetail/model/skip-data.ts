@@ -19,8 +19,13 @@ const ownScenes = ["lumeria", "miniBuy"];
 const trackingKeys = ["id", "spm", "utparam", "pvid", "scm"];
 const placeKeys = ["areaId", "addressId", "storeId", "freezerId"];
 
-/** Whether the buyer asks for another place. */
 export const namesPlace = (params: Params) => placeKeys.some((key) => params[key]);
+
+export function placeOf(params: Params) {
+  const place: Params = {};
+  for (const [key, value] of Object.entries(params)) if (value && placeKeys.includes(key)) place[key] = value;
+  return place;
+}
 
 /** Services also answer with a refusal, which is an object too. */
 const isSkipData = (response: unknown): response is SkipData =>

@@ -128,7 +128,8 @@ function decodeLiveParams(value: string) {
   return decoded || value;
 }
 
-const orderQuery = ({ itemId, skuId, quantity, service, exParams }: Params, more?: Params) =>
+/** The link names the place, as the form does: the order page would take the buyer's usual one. */
+const orderQuery = ({ itemId, skuId, quantity, service, exParams, divisionCode }: Params, more?: Params) =>
   encodeParams({
     buyNow: true,
     _input_charset: "utf-8",
@@ -138,6 +139,7 @@ const orderQuery = ({ itemId, skuId, quantity, service, exParams }: Params, more
     service,
     ...more,
     exParams,
+    ...(!!divisionCode && { divisionCode }),
   });
 
 /** For the marketplace's sellers. */

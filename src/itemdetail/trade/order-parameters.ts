@@ -3,11 +3,10 @@ import { openPlatformHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { joinPairs } from "../../shared/urls/query";
 import { encodeText } from "../../shared/values/text-encoding";
-import { queryValue } from "../kit";
 import type { Order } from "../model/order";
 import type { Id, Params } from "../model/sku-types";
 import { chargedServices } from "../model/values/services";
-import { trackingFields } from "./tracking";
+import { channelParams, trackingFields } from "./tracking";
 
 export interface OrderParams extends Params {
   itemId?: Id;
@@ -48,13 +47,12 @@ export function orderParams(order: Order): OrderParams {
 
 function extraParams({ currentInstallment: plan, addressId, etm, etParams }: Order): Params {
   const pickupShop = etm === "post" ? { etShopId: "", etShopName: "" } : etParams;
-  const ybhpss = queryValue("ybhpss");
   return {
     ...(plan.count && { installmentPay: true, installmentNum: plan.count, installmentRate: plan.ratio }),
     ...(addressId && { addressId: String(addressId) }),
     ...(etm !== null && { etm }),
     ...(etm !== null && pickupShop && { etShopId: pickupShop.etShopId, etShopName: pickupShop.etShopName }),
-    ...(ybhpss && { ybhpss }),
+    ...channelParams(),
   };
 }
 

@@ -83,8 +83,7 @@ function tapBuy(trade: TradeModule, event: Event) {
     if (skuH5Url) return app.onSkuH5();
     if (buyClick) return buyClick(event);
 
-    const claimAndBuy = () =>
-      product.takeOrder((order) => claimCoupons(app, order, () => trade.buy(event, order)), toast);
+    const claimAndBuy = () => trade.buy(event, (order, goOn) => claimCoupons(app, order, goOn));
     if (trade.type === "sku") claimAndBuy();
     else {
       product.needDecision((needsDecision) => {

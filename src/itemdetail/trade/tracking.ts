@@ -32,10 +32,19 @@ export function trackingParams(scene: string) {
   return params;
 }
 
-/** The order's own fields for tracking. */
+/**
+ * The order's own fields. `activityId` is more than tracking: the servers got it with the page's URL and with each later
+ * request for prices, so what the page shows is that campaign's offer, and the order has to be for the same.
+ */
 export const trackingFields = () => ({
   tks: queryValue("tks"),
   ttid: queryValue("ttid"),
   activityId: queryValue("activityId"),
   from_cashora: queryValue("frm") === "cashora" ? 1 : null,
 });
+
+/** Names the channel that led here, among the extra parameters. */
+export function channelParams(): Params {
+  const ybhpss = queryValue("ybhpss");
+  return ybhpss ? { ybhpss } : {};
+}

@@ -1,4 +1,5 @@
 import { expect, test, vi } from "vitest";
+import type { SkipData } from "../model/documents";
 import { makeApp, type Setup, sku2info, valueIn } from "../page-for-tests";
 import TradeModule from "./trade-module";
 
@@ -61,7 +62,8 @@ const outside = (isvService: boolean) => ({
 
 test("the cart counts units and the order pieces; both carry services, instalments and the link's tracking", async () => {
   const { product, request, tap, fields, toasts } = openButtons({
-    query: "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b",
+    query:
+      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b&ybhpss=x&activityId=8",
     skip: {
       skuCore: { sku2info, skuItem: { unitBuy: 3 } },
       delivery: { areaId: 330100 },
@@ -83,6 +85,7 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     installmentRate: 0.1,
     scm: "1",
     pvid: "%E4%B8%AD",
+    ybhpss: "x",
     ex_pvid: "%E4%B8%AD",
   };
   const { data } = request.mock.calls[0]![0];
@@ -96,6 +99,7 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     extraAttribute: '{"x":1}',
   });
   expect(fields()).toMatchObject({ itemId: "7", skuId: "redS", quantity: "6", service: "4|0", "x-uid": "5" });
+  expect(fields()).toMatchObject({ activityId: "8", divisionCode: "330100" });
   expect(JSON.parse(String(fields().exParams))).toEqual(common);
 });
 
@@ -308,6 +312,34 @@ test("what is chosen while coupons are claimed isn't ordered, and a second tap c
   await expect.poll(() => forms).toHaveLength(1);
   expect(fields()).toMatchObject({ skuId: "redS", quantity: "1" });
   expect(request).toHaveBeenCalledOnce();
+});
+
+test("what is still to be chosen is asked for before coupons are claimed", async () => {
+  const inventories = { ...sku2info, 0: { ...sku2info[0], itemApplyParams: "[]" } };
+  const { product, request, tap, forms, toasts } = openButtons({
+    chosen: undefined,
+    skip: { skuCore: { sku2info: inventories } },
+  });
+  request.mockReturnValue(new Promise(() => {}));
+  tap("buy");
+  product.selectSkuId("redS");
+  expect([toasts, request.mock.calls, forms]).toEqual([["请选择颜色、尺码"], [], []]);
+});
+
+const paidService = { allServices: [{ serviceId: 4, autoSelect: true, price: 100 }] };
+
+test.each<[SkipData, boolean]>([
+  [{}, false],
+  [{ skuCore: { skuItem: { unitBuy: 3 } } }, true],
+  [{ services: paidService }, true],
+])("an item without SKUs and with %j is bought only after a look at the panel: %j", (skip, expected) => {
+  const { product } = openButtons({ detail: { skuBase: {} }, chosen: undefined, skip });
+  const callback = vi.fn();
+  product.needDecision(callback);
+  expect(callback.mock.calls).toEqual([[expected]]);
+  product.setAmount(2);
+  product.needDecision(callback);
+  expect(callback).toHaveBeenLastCalledWith(true);
 });
 
 test("neither a sign-in check nor a coupon claim that hangs stops a buy, and the page shows that it works", async () => {

@@ -1,7 +1,7 @@
 import type { App } from "../app/app";
 import { callUpApp, fill, pageApp, record, toast } from "../kit";
 import { stockOf } from "../model/bounds";
-import { buyType, cartType, type TradeResult } from "../model/buy-checks";
+import { type BuyParams, buyType, cartType, type TradeResult } from "../model/buy-checks";
 import type { Tags } from "../model/documents";
 import type { Order } from "../model/order";
 import type { Product } from "../model/product";
@@ -69,12 +69,12 @@ export default class TradeModule {
     );
   }
 
-  cart(event?: Event, order?: Order) {
-    this.run(cartType, "trade.cart", event, order);
+  cart(event?: Event) {
+    this.run(cartType, "trade.cart", event);
   }
 
-  buy(event?: Event, order?: Order) {
-    this.run(buyType, "trade.buy", event, order);
+  buy(event?: Event, prepare?: BuyParams["prepare"]) {
+    this.run(buyType, "trade.buy", event, prepare);
   }
 
   toApp() {
@@ -104,13 +104,18 @@ export default class TradeModule {
     Object.assign(this, { $el, type, toDecisionAction });
   }
 
-  private run(type: number, eventName: "trade.cart" | "trade.buy", event?: Event, order?: Order) {
+  private run(
+    type: number,
+    eventName: "trade.cart" | "trade.buy",
+    event?: Event,
+    prepare?: BuyParams["prepare"],
+  ) {
     const callback = (result: TradeResult) => {
       if (result.level) this.app.onToast((toast) => toast.show(result.message ?? ""));
       this.app.trigger(eventName, result);
     };
     const button = event?.target instanceof Element ? event.target : undefined;
-    this.product.buy({ type, button, order, callback });
+    this.product.buy({ type, button, prepare, callback });
   }
 
   private bindUI() {
@@ -130,6 +135,14 @@ export default class TradeModule {
           const hasChoice = skus && !tags.isNABundleItem;
           done(!!(showSku || hasChoice || appointUrl) || decisionTags.some((tag) => tags[tag]));
         },
+      ),
+    );
+    // The page itself shows the price of one piece, without services.
+    product.needDecisionValidator((done) =>
+      product.onLoad(
+        ["amount", "limitInfo", "servicePrice", "currentInstallment"],
+        (amount, { unitBuy }, services, plan) =>
+          done(amount * unitBuy > 1 || Number(services.value) > 0 || !!plan.count),
       ),
     );
   }

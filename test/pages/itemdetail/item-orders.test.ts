@@ -50,6 +50,18 @@ test("an order waits for the place that the page names; a saved address doesn't 
   expect(await textOf(page, "main")).toMatch(/江苏 苏州市 .*运费 ¥0.00/);
 });
 
+test("prices that are fetched for another reason are those of the place that was chosen last", async () => {
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  await buttonOf(page, "立即购买").waitFor();
+  // The first request hangs, and the second one overtakes it.
+  let requests = 0;
+  await page.route(/areaId=650100/, (route) => (++requests > 1 ? route.continue() : undefined));
+  await page.evaluate("app.product.changeLocation(650100); app.product.querySkip()");
+  await tap(page, "立即购买", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/新疆 乌鲁木齐市 .*运费 ¥15.00/);
+});
+
 test("nothing is ordered when the new place can't be had, or changes what the buyer saw", async () => {
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&decision=cart`));
   const change = (areaId: string) =>
@@ -110,4 +122,46 @@ test("a tap on the cart shows at once that it works, and sends what was chosen t
   release();
   releaseCart();
   await eventually(cart).toMatchObject([{ skuId: giftBox, amount: 1 }]);
+});
+
+test.each([
+  ["a marketplace seller", items.coffee, "", "手冲"],
+  ["a brand's mini-program", items.oranges, `&skuId=${giftBox}&miniapp_source=miniapp_brand`, "5斤"],
+])("an order with %s goes where the page says", async (_, item, query, variant) => {
+  const page = await open(itemUrl(item, query));
+  await tap(page, "配送", "新疆", "乌鲁木齐市");
+  await page.getByText("地址切换成功").waitFor();
+  await tap(page, "立即购买");
+  if (!query) await tap(page, variant);
+  await tap(page, "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/新疆 乌鲁木齐市 .*运费 ¥15.00/);
+});
+
+test("Back from the order page shows what was ordered, also when the page loads anew", async () => {
+  const page = await open(itemUrl(items.tea));
+  await tap(page, "立即购买", "五年陈", "竹编礼盒", "增加数量", "¥61.30 × 6期", "确定");
+  const bill = /竹编礼盒 ¥36.00 .*合计 ¥352.00 分期付款 ¥61.30 × 6期/;
+  for (let orders = 0; orders < 2; orders++) {
+    await buttonOf(page, "提交订单").waitFor();
+    expect(await textOf(page, "main")).toMatch(bill);
+    await page.goBack();
+    await tap(page, "立即购买");
+    expect(await textOf(page, ".subtotal")).toBe("共2件，小计¥352");
+    await tap(page, "确定");
+  }
+});
+
+test("a double tap opens the panel, and touches nothing there", async () => {
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  const { x, y, width, height } = (await buttonOf(page, "加入购物车").boundingBox())!;
+  const hit = `document.elementFromPoint(${x + width / 2}, ${y + height / 2})`;
+  const isInPanel = await page.evaluate(`new Promise((done) => {
+    ${hit}.click();
+    ${hit}; // lays the panel out
+    requestAnimationFrame(() => done(!!${hit}.closest(".sku-panel")));
+  })`);
+  expect(isInPanel).toBe(false);
+  await tap(page, "增加数量", "确定");
+  await eventually(cart).toMatchObject([{ amount: 2 }]);
 });

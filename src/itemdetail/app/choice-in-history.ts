@@ -1,0 +1,33 @@
+// Back from the order page can load the page anew. The history's entry, which no link can write, then gives back what
+// the URL doesn't carry.
+import { attempt } from "../../shared/guarded";
+import { asRecord } from "../../shared/values/objects";
+import type { Product } from "../model/product";
+import type { Numeric, ServiceChoice } from "../model/sku-types";
+
+interface KeptChoice {
+  amount: number;
+  services: ServiceChoice | null;
+  periods?: Numeric;
+}
+
+const stateKey = "choice";
+const isBack = () => performance.navigation.type === 2;
+
+export function keepChoiceInHistory(product: Product) {
+  const kept = asRecord(history.state)[stateKey] as KeptChoice | undefined;
+  if (kept && isBack()) {
+    product.update("cacheSelectedService", { value: kept.services });
+    product.setAmount(kept.amount);
+    product.selectInstallment(kept.periods);
+  }
+  const names = ["amount", "cacheSelectedService", "currentInstallment"] as const;
+  const keep = () =>
+    product.onLoad(names, (amount, services, { count: periods }) => {
+      const choice: KeptChoice = { amount, services, periods };
+      attempt(() => history.replaceState({ ...asRecord(history.state), [stateKey]: choice }, ""));
+    });
+  product.onChange(names, keep);
+  // The panel's entry, which the choice was made on, isn't the page's own.
+  window.addEventListener("popstate", keep);
+}
