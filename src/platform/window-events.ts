@@ -5,3 +5,6 @@ type DetailOf<Name extends keyof WindowEventMap> =
 export function fireWindowEvent<Name extends keyof WindowEventMap>(name: Name, detail: DetailOf<Name>) {
   window.dispatchEvent(new CustomEvent(name, { detail }));
 }
+
+/** What a page in an overlay's frame posts when the visitor presses Escape: keys don't leave a frame. */
+export const escapeMessage = '"Escape"';

@@ -12,7 +12,7 @@ interface CookieAttributes {
 }
 
 /** All cookies; "" where they are refused, since a sandboxed frame even throws. */
-export const cookieText = () => attempt(() => document.cookie) ?? "";
+export const cookieText = () => attempt(() => document.cookie) || "";
 
 /** The cookie's value as stored; undefined when there is no such cookie. */
 export function readCookie(name: string): string | undefined {

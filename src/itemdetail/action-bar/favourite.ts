@@ -14,10 +14,11 @@ import type { Product } from "../model/product";
 
 const defaultFailure = "请求失败，请稍后再试";
 
+// What writes is a POST: the gateway client never repeats one that may have been carried out.
 const apis = {
   check: { api: "com.vendaro.mcl.fav.checkcollect", v: "2.0" },
-  add: { api: "com.vendaro.mcl.fav.addCollect", v: "2.0" },
-  del: { api: "com.vendaro.mcl.fav.delCollects", v: "1.0" },
+  add: { api: "com.vendaro.mcl.fav.addCollect", v: "2.0", type: "POST" },
+  del: { api: "com.vendaro.mcl.fav.delCollects", v: "1.0", type: "POST" },
 };
 
 /** Resolves with whether the item is a favourite now. */

@@ -16,13 +16,15 @@ export function gateway() {
 
 /** What a failed gateway request means for the buyer. */
 export function readFailure(failure: unknown) {
-  const { ret } = asRecord(failure);
+  const { ret, retJson } = asRecord(failure);
   const result = asString(Array.isArray(ret) ? ret[0] : ret);
   return {
     result,
     needsLogin: /ERR_SID_INVALID|SESSION_EXPIRED/.test(result),
     /** Empty where the gateway gave none. */
     message: result.split("::").slice(1).join("::"),
+    /** Nothing readable came back, or nothing in time: the gateway may have done what it was asked to. */
+    isUnclear: retJson === -1 || (Array.isArray(ret) && !ret.length),
   };
 }
 

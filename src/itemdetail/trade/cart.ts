@@ -119,9 +119,11 @@ async function send(
     await request;
   } catch (failure) {
     forgetTap();
-    const { needsLogin, message: reason } = readFailure(failure);
+    const { needsLogin, message: reason, isUnclear } = readFailure(failure);
     if (needsLogin && onSignedOut) return onSignedOut();
-    const message = reason || "服务异常，请稍后再试";
+    const message = isUnclear
+      ? `${reason || "服务异常"}，请到购物车确认是否已加入`
+      : reason || "服务异常，请稍后再试";
     recordStep("addCartFail", { scene, bizCode });
     showResult(message);
     const msg = `addCart失败,itemId:${data.itemId},${message}`;

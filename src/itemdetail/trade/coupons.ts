@@ -29,7 +29,12 @@ export function claimCoupons(app: App, order: Order, goOn: () => void) {
 }
 
 async function claim(data: object) {
-  const request = { api: "gatx.vendaro.detail.multiApplyCoupon", v: "1.0", ecode: 1, data };
-  const response = await gateway().request<{ tip?: string }>(request);
+  const response = await gateway().request<{ tip?: string }>({
+    api: "gatx.vendaro.detail.multiApplyCoupon",
+    v: "1.0",
+    ecode: 1,
+    type: "POST",
+    data,
+  });
   return asString(response.tip ?? response.data?.tip);
 }

@@ -108,6 +108,8 @@ test.each([
   [{ ret: "HY_FAILED::断网" }, "断网"],
   [{ ret: ["FAIL::"] }, "服务异常，请稍后再试"],
   [undefined, "服务异常，请稍后再试"],
+  [{ ret: [] }, "服务异常，请到购物车确认是否已加入"],
+  [{ ret: ["TIMEOUT::接口超时"], retJson: -1 }, "接口超时，请到购物车确认是否已加入"],
 ])("a cart that fails with %j says %s", async (failure, message) => {
   const { request, tap, toasts } = openButtons();
   request.mockRejectedValue(failure);

@@ -7,7 +7,7 @@ export interface GatewayRequestParams {
   v?: string;
   /** Sent as JSON. */
   data?: object | string | null;
-  /** "get" or "post", in any case. */
+  /** "get" or "post", in any case. A "post" is never repeated once it may have been carried out: let all writes be one. */
   type?: string;
   /** "jsonp", "originaljsonp" or "json". */
   dataType?: string;

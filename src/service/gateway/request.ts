@@ -21,6 +21,7 @@ import type {
   GatewayRequestOptions,
   GatewayRequestParams,
   Step,
+  StepList,
 } from "./types";
 
 const crossDomainMaxAttempts = 4;
@@ -36,12 +37,11 @@ export function requestClass(client: ClientState) {
     this.params = params;
     this.middlewares = client.gatx.middlewares.slice();
     this.retries = {};
-    this.seenBy = [];
   }
   Object.assign(Request.prototype, {
     use,
     request: start,
-    __sequence: runSteps,
+    __sequence: runAll,
     __processRequestMethod: chooseMethod,
     __processRequestType: chooseChannel,
     __processToken: obtainToken,
@@ -60,6 +60,12 @@ export function requestClass(client: ClientState) {
   return Request as unknown as GatewayClient["CLASS"];
 }
 
+function runAll(this: ClientRequest, steps: StepList<ClientRequest>) {
+  return runSteps.call<ClientRequest, [typeof steps], Promise<void>>(this, steps).then(() => {
+    this.isDealtWith = true;
+  });
+}
+
 function use(this: ClientRequest, step: Step) {
   if (!step) throw new Error("middleware is undefined");
   this.middlewares.push(step);
@@ -68,9 +74,9 @@ function use(this: ClientRequest, step: Step) {
 
 /** Completes the caller's own object; the order of its keys becomes the order of the query. */
 function withDefaults<Target extends object, Defaults extends object>(target: Target, defaults: Defaults) {
-  for (const [key, value] of Object.entries(defaults)) {
-    if (Reflect.get(target, key) === undefined) Reflect.set(target, key, value);
-  }
+  const completed = target as Record<string, unknown>;
+  for (const [key, value] of Object.entries(defaults))
+    if (completed[key] === undefined) completed[key] = value;
   return target as Target & Defaults;
 }
 
@@ -82,7 +88,7 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
   this.options = withDefaults(options, config);
   if (!window.Promise) {
     const ERROR = build.errors.noPromise;
-    window.lib = Object.assign(window.lib ?? {}, { gatx: { ERROR } });
+    window.lib = Object.assign(window.lib || {}, { gatx: { ERROR } });
     throw new Error(ERROR);
   }
 

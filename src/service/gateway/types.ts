@@ -25,8 +25,11 @@ export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "sign
 export interface ClientRequest extends GatewayRequest {
   client: ClientState;
   retries: Partial<Record<RetryReason, number>>;
-  /** The middlewares that have seen the latest response. */
-  seenBy: string[];
+  /**
+   * The middlewares have dealt with the latest response. A retry runs them all inside the first run, whose outer ones
+   * get the same response again: the visitor must not be asked twice.
+   */
+  isDealtWith?: boolean;
   /** Only the page's first H5 request has it. */
   letOthersGo?(value?: unknown): void;
 }

@@ -3,12 +3,16 @@ import { marketplaceDomain } from "../../shared/settings/sites";
 import { portSuffix } from "../../shared/settings/url-parts";
 import { asRecord } from "../../shared/values/objects";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
+import { isLogin } from "./login-state";
 import type { ReportOutcome } from "./shared-sign-in";
 import { siteHost } from "./site";
 
+const maxCheckMs = 3000;
+
 /**
- * Shows the sign-in page over this one. It ends on a page that posts the outcome back. `redirect` is the fallback
- * for browsers that keep cookies from frames of other sites: there no sign-in in a frame ever succeeds.
+ * Shows the sign-in page over this one. It ends on a page that posts the outcome back. In browsers that keep cookies
+ * from frames of other sites, that page never sees a session. This site can have got one all the same; where it
+ * hasn't, `redirect` leads to the sign-in page itself.
  */
 export function signInByPopup(
   { config, generateUrl }: Pick<LoginLibrary, "config" | "generateUrl">,
@@ -38,12 +42,20 @@ export function signInByPopup(
     const { type, content } = asRecord(data);
     if (origin !== endOrigin || type !== "child") return;
     if (String(content).includes("SUCCESS")) return finish("SUCCESS");
+    if (`.${location.hostname}`.endsWith(`.${marketplaceDomain}`)) return report("FAILURE", true);
+    const timer = setTimeout(leave, maxCheckMs);
+    isLogin((isSignedIn) => {
+      clearTimeout(timer);
+      if (isSignedIn) finish("SUCCESS");
+      else leave();
+    });
+  };
+  function leave() {
     report("FAILURE", true);
-    if (`.${location.hostname}`.endsWith(`.${marketplaceDomain}`)) return;
     // Who comes back to this page doesn't find the popup as it ended.
     addEventListener("pagehide", cancel, { once: true });
     redirect();
-  };
+  }
   addEventListener("message", onMessage);
   popup.addEventListener("close", cancel);
   popup.show();

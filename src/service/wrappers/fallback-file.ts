@@ -1,9 +1,7 @@
-import { withTimeout } from "../../shared/async/with-timeout";
 import { gatewayFallbackHost } from "../../shared/settings/gateway";
 import { asRecord, isPlainObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import { findStandardFetch } from "../fetch/standard-fetch";
-import { defaultTimeoutMs } from "../gateway/results";
 import type { WrapperParams } from "./types";
 
 // Report codes
@@ -12,7 +10,7 @@ const notFallbackCode = "0210";
 
 /** Fetches a request's fallback document from the CDN. When there is none to use, `onError` gets the report code. */
 export async function fetchFallback(params: WrapperParams, onError: (code: string) => void) {
-  const body = await withTimeout(fetchBody(params), defaultTimeoutMs, () => undefined).catch(() => undefined);
+  const body = await fetchBody(params).catch(() => undefined);
   const fallback = parseJson(body);
   if (isPlainObject(fallback) && !isLiveResponse(fallback)) return fallback;
   onError(body === undefined ? notLoadedCode : notFallbackCode);

@@ -98,17 +98,6 @@ test.each<[string, () => unknown, boolean, string[]]>([
   });
 });
 
-test("a fallback that hangs doesn't keep the failure from the caller", async () => {
-  vi.useFakeTimers();
-  send.mockRejectedValue(refusal);
-  fetchFile.mockImplementation(() => new Promise(() => {}));
-  const failure = callGateway(wrapper, params({ preventFallback: false })).catch((reason) => reason);
-  await vi.advanceTimersByTimeAsync(20_000);
-  vi.useRealTimers();
-  expect(await failure).toBe(refusal);
-  expect(codes()).toEqual(["0012", "0011"]);
-});
-
 test.each([
   ["the call is for signed-in visitors", { preventFallback: false, ecode: "1" }, false],
   ["the caller doesn't ask for it", {}, false],

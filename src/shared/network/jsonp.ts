@@ -31,7 +31,7 @@ export function requestJsonp(url: string, callbackName: string, options: JsonpOp
     });
 
     function callback(data: unknown) {
-      const caller = document.currentScript ?? element;
+      const caller = document.currentScript || element;
       if (caller !== element && typeof earlier === "function") return earlier(data);
       cleanUp();
       resolve(data);

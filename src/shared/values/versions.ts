@@ -3,8 +3,7 @@ export function compareVersions(a: string, b: string): -1 | 0 | 1 {
   const left = String(a).split(".");
   const right = String(b).split(".");
   for (let part = 0; part < Math.max(left.length, right.length); part++) {
-    const difference =
-      (Number.parseInt(left[part] ?? "", 10) || 0) - (Number.parseInt(right[part] ?? "", 10) || 0);
+    const difference = (Number.parseInt(left[part]!, 10) || 0) - (Number.parseInt(right[part]!, 10) || 0);
     if (difference) return difference < 0 ? -1 : 1;
   }
   return 0;

@@ -1,3 +1,4 @@
+import { escapeMessage } from "../../platform/window-events";
 import { whenLoaded, whenParsed } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
 import { clearX5SecData, pageClearingDomains } from "../cookie-domains";
@@ -19,6 +20,8 @@ const maxLoadWaitMs = 2000;
 
 export function startPage() {
   rememberParentOrigin();
+  // Any parent may know; the one that shows this page in an overlay closes it.
+  addEventListener("keydown", ({ key }) => key === "Escape" && parent.postMessage(escapeMessage, "*"));
   attempt(
     () => window.frameElement?.id.includes("sentrel") && start(),
     (error) => console.error("页面渲染失败", error),

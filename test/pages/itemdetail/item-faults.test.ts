@@ -13,6 +13,9 @@ const open = signedInPhone(opened);
 const chosen = itemUrl(items.oranges, "&skuId=3500175003");
 const down: Fault = { response: { status: 500 } };
 
+/** For a request that comes by JSONP. */
+const emptyScript = "for (name of Object.keys(window)) if (/^gatxjsonp/.test(name)) window[name](null)";
+
 const oranges = () => marketplace.state(Catalog).get(items.oranges)!;
 const cart = () => marketplace.state(Carts).list(nick);
 
@@ -132,6 +135,52 @@ test("a cart request that fails never looks like success, and the next one works
   await tap(page, "登录");
   await eventually(cart).toMatchObject([{ skuId: variant.skuId, amount: 1 }]);
 });
+
+test.each<[string, Fault]>([
+  ["empty", { response: { body: " " } }],
+  ["half", { response: { body: '{"ret":["SUCC' } }],
+  ["a web page", { response: { body: "<html>" } }],
+  ["a script without data", { response: { body: emptyScript } }],
+  ["too late", { silent: "hang" }],
+])(
+  "a response that is %s: nothing is sent twice, and the page claims no more than it knows",
+  async (_, fault) => {
+    const page = await open(itemUrl(items.strawberries), { clock: "running" });
+    const sent = (api: string) => page.requestedUrls.filter((url) => url.toLowerCase().includes(api)).length;
+    // The first write has to find out that its token has expired; a refusal is no reason to give up.
+    marketplace.faults.set("gatx.trade.addbag", { refusal: "oldToken", times: 1 });
+    await tap(page, "加入购物车");
+    await page.getByText("加入购物车成功").waitFor();
+    expect(cart()).toMatchObject([{ amount: 1 }]);
+
+    marketplace.faults.set("gatx.trade.addbag", fault);
+    const before = sent("addbag");
+    await page.clock.fastForward(3000);
+    await tap(page, "加入购物车");
+    if (fault.silent) {
+      await page.locator(".mui-loading").waitFor();
+      await page.clock.fastForward(20_000);
+    }
+    await page.getByText("请到购物车确认是否已加入").waitFor();
+    expect(sent("addbag")).toBe(before + 1);
+
+    marketplace.faults.set("fav.addcollect", fault);
+    await tap(page, "收藏");
+    if (fault.silent) {
+      await page.locator(".mui-loading").waitFor();
+      await page.clock.fastForward(20_000);
+    }
+    await page.getByText(/超时|异常|失败/).waitFor();
+    marketplace.faults.set("multiapplycoupon", fault);
+    await tap(page, "领券购买");
+    if (fault.silent) {
+      await page.locator(".mui-loading").waitFor();
+      await page.clock.fastForward(3000);
+    }
+    await buttonOf(page, "提交订单").waitFor();
+    expect([sent("addcollect"), sent("multiapplycoupon")]).toEqual([1, 1]);
+  },
+);
 
 test("a buyer who turns back from the sign-in finds nothing in the cart later", async () => {
   const page = await open(chosen);

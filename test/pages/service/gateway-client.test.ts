@@ -7,7 +7,7 @@ import type { GatewayRequestOptions, GatewayRequestParams } from "../../../src/s
 import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
 import { items } from "../../support/item-page.ts";
 
-const { marketplace, openBarePage } = openMarketplace();
+const { marketplace, openPage, openBarePage } = openMarketplace();
 const url = "http://www.vendaro.com/bare";
 const gateway = "/h5/gatx.common.gettimestamp";
 
@@ -83,6 +83,24 @@ test.each<[string, PageOptions, string, Fault]>([
   const received = await call(page, { api: "gatx.trade.addBag", type: "POST", ecode: 1, data });
   expect(received).toMatchObject([{ retType: -1 }]);
   expect(marketplace.state(Carts).list("小王")).toMatchObject([{ amount: 1 }]);
+});
+
+test("writes that wait in two tabs while the token is lost go out again, and each counts once", async () => {
+  marketplace.state(Sessions).set("session", { nick: "小王" });
+  const page = await openPage("http://www.vendaro.com/service-access");
+  const context = page.context();
+  await context.addCookies([{ name: "_session_", value: "session", domain: ".vendaro.com", path: "/" }]);
+  const tab = await context.newPage();
+  await tab.goto(page.url());
+  await Promise.all([call(page), call(tab)]);
+
+  marketplace.faults.set("/h5/gatx.trade.addbag", { refusal: "oldToken", times: 2 });
+  await context.clearCookies({ name: /_m_h5_tk/ });
+  const data = { itemId: items.strawberries, quantity: 1, exParams: "{}" };
+  const add = (where: Page) => call(where, { api: "gatx.trade.addBag", type: "POST", ecode: 1, data });
+  const received = await Promise.all([add(page), add(page), add(tab)]);
+  expect(received.flat()).toMatchObject(Array(3).fill({ retType: 0 }));
+  expect(marketplace.state(Carts).list("小王")).toMatchObject([{ amount: 3 }]);
 });
 
 test("a token cookie that doesn't decode is replaced like any bad one", async () => {

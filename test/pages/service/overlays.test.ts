@@ -25,54 +25,58 @@ async function openStopped(
 }
 
 const isInView = async (page: Page, target: Locator) => {
-  await target.scrollIntoViewIfNeeded();
+  await target.evaluate((element) => element.scrollIntoView({ block: "nearest" }));
   const { x, y, width, height } = (await target.boundingBox())!;
   const room = page.viewportSize()!;
   // A scroll position can be a fraction of a pixel off.
   return x >= 0 && y >= 0 && x + width <= room.width + 1 && y + height <= room.height + 1;
 };
 
+const overlay = (page: Page) => page.locator(".J_MIDDLEWARE_FRAME_WIDGET");
+const closeButton = (page: Page) => overlay(page).getByRole("button", { name: "关闭" });
+
 test.each([
   ["gatx", "android", "robotCheck"],
+  ["gatx-newer", "android", "robotCheck"],
   ["gatx-newer", "desktop", "robotCheck"],
   ["gatx-signer", "android", "robotCheck"],
   ["gatx-signer", "desktop", "robotCheck"],
   ["gatx", "desktop", "sessionExpired"],
-] as const)(
-  "%s on %s, %s: everything is in reach at every size, by keyboard too",
-  async (script, device, refusal) => {
-    const page = await openStopped(script, device, refusal);
-    const frame = robotCheckOverlay(page);
-    const target =
-      refusal === "robotCheck" ? frame.getByRole("slider") : frame.getByRole("button", { name: "登录" });
-    const dialog = page.getByRole("dialog");
-    const close = dialog.getByRole("button", { name: "关闭" });
-    await target.waitFor();
-    for (const size of [
-      upright,
-      sideways,
-      upright,
-      { width: 1280, height: 400 },
-      { width: 300, height: 250 },
-    ]) {
-      await page.setViewportSize(size);
-      await eventually(async () => [await isInView(page, target), await isInView(page, close)]).toEqual([
-        true,
-        true,
-      ]);
-    }
+] as const)("%s on %s, %s: everything is in reach at every size", async (script, device, refusal) => {
+  const page = await openStopped(script, device, refusal);
+  const frame = robotCheckOverlay(page);
+  const target =
+    refusal === "robotCheck" ? frame.getByRole("slider") : frame.getByRole("button", { name: "登录" });
+  await target.waitFor();
+  const sizes = [upright, sideways, upright, { width: 1280, height: 400 }, { width: 300, height: 250 }];
+  for (const size of sizes) {
+    await page.setViewportSize(size);
+    await eventually(async () => ({
+      size,
+      target: await isInView(page, target),
+      close: await isInView(page, closeButton(page)),
+    })).toEqual({ size, target: true, close: true });
+  }
+});
 
-    const name = refusal === "robotCheck" ? "安全验证" : "您需要登录才能继续访问";
-    expect([await dialog.getAttribute("aria-label"), await frame.owner().getAttribute("title")]).toEqual([
-      name,
-      name,
-    ]);
-    const focused = () => page.evaluate(() => document.activeElement?.textContent);
-    await page.keyboard.press("Tab");
-    expect(await close.evaluate((button) => button === document.activeElement)).toBe(true);
-    await page.keyboard.press("Escape");
+test.each([
+  ["robotCheck", "安全验证", "slider"],
+  ["sessionExpired", "您需要登录才能继续访问", "button"],
+] as const)("%s by keyboard: Escape closes it, from inside its frame too", async (refusal, name, role) => {
+  const page = await openStopped("gatx", "desktop", refusal);
+  const frame = robotCheckOverlay(page);
+  const dialog = page.getByRole("dialog", { name });
+  await frame.getByRole(role).waitFor();
+  expect(await frame.owner().getAttribute("title")).toBe(name);
+  await page.keyboard.press("Tab");
+  expect(await closeButton(page).evaluate((button) => button === document.activeElement)).toBe(true);
+  for (const isInside of [true, false]) {
+    if (isInside) await frame.locator("body").press("Escape");
+    else await page.keyboard.press("Escape");
     await dialog.waitFor({ state: "detached" });
-    expect(await focused()).toBe("买");
+    expect(await page.evaluate(() => document.activeElement?.textContent)).toBe("买");
     await eventually(() => page.evaluate("window.outcome")).toContain("::请");
-  },
-);
+    await page.keyboard.press("Enter");
+    await dialog.waitFor();
+  }
+});

@@ -1,5 +1,6 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
+import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { openMarketplace, passRobotCheck, robotCheckOverlay } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
@@ -97,13 +98,32 @@ test("one sign-in serves all that wait for it, also when the app does it", async
   }
 });
 
-test("on another site, whose frames get no session, the visitor signs in on the account service's page", async () => {
+const openOtherSite = async () => {
   const page = await openBarePage({
     url: "http://www.lumeria.com/bare",
     scripts: ["gatx", "login"],
-    body: `<button onclick="lib.login.goLoginAsync().catch((outcome) => outcome)">买</button>`,
+    body: `<button onclick="lib.login.goLoginAsync().then((outcome) => (this.textContent = outcome), () => {})">买</button>`,
   });
   await page.getByRole("button", { name: "买" }).click();
+  return page;
+};
+
+test("on another site, one sign-in is enough if the site has got its session, though the popup can't see one", async () => {
+  const page = await openOtherSite();
+  const release = marketplace.faults.hold("loginend.html");
+  await page.frameLocator("iframe").getByRole("button", { name: "登录" }).click();
+  // Test pages come over HTTP, where browsers refuse cookies that frames of other sites may set.
+  marketplace.state(Sessions).set("session", { nick: "小王" });
+  await page
+    .context()
+    .addCookies([{ name: "_session_", value: "session", domain: ".lumeria.com", path: "/" }]);
+  release();
+  await page.getByRole("button", { name: "SUCCESS" }).waitFor();
+  expect([page.url(), await page.locator("iframe").count()]).toEqual(["http://www.lumeria.com/bare", 0]);
+});
+
+test("on another site, whose frames get no session, the visitor signs in on the account service's page", async () => {
+  const page = await openOtherSite();
   await page.frameLocator("iframe").getByRole("button", { name: "登录" }).click();
   await page.waitForURL(/login\.htm/);
   await page.getByRole("button", { name: "登录" }).click();

@@ -9,6 +9,7 @@ export function sendIntention(values: ByField, channel: string) {
     api: "gatx.dizavuziz.seller.collect.create",
     v: "1.0",
     ecode: 1,
+    type: "POST",
     data: { ...values, channel },
   };
   return new Promise<Outcome>((resolve) => {

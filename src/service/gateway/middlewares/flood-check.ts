@@ -1,7 +1,6 @@
 import { isSafeUrl, navigate } from "../../../shared/urls/safe-url";
 import { asRecord } from "../../../shared/values/objects";
 import { hasCode } from "../results";
-import { isFirstSight } from "../retries";
 import type { ClientStep } from "../types";
 
 /** Redirects to the gateway's check page when it takes the visitor for part of a flood. */
@@ -12,8 +11,7 @@ export const floodCheck: ClientStep = function (next) {
   return responded.then(() => {
     const response = options.retJson!;
     const { url } = asRecord(response.data);
-    if (!hasCode(response, /FAIL_SYS_USER_VALIDATE/) || !url || !isSafeUrl(url)) return;
-    if (!isFirstSight(this, "floodCheck")) return;
+    if (!hasCode(response, /FAIL_SYS_USER_VALIDATE/) || !url || !isSafeUrl(url) || this.isDealtWith) return;
     const referer = options.AntiFloodReferer;
     // The check page reads the referer unencoded, up to the end of its URL.
     navigate(referer ? url.replace(/(http_referer=).+/, (_, key: string) => key + referer) : url);

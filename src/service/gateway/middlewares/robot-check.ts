@@ -1,10 +1,10 @@
 import { readCookie } from "../../../shared/cookies";
 import { decodeSafely } from "../../../shared/urls/query";
 import { isSafeUrl } from "../../../shared/urls/safe-url";
-import { asRecord, isPlainObject } from "../../../shared/values/objects";
+import { asRecord, isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
-import { isFirstSight, isRefused, mayRetry } from "../retries";
+import { isRefused, mayRetry } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientStep } from "../types";
 
@@ -21,7 +21,7 @@ export const robotCheck: ClientStep = function (next) {
   if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
 
   return responded.then(async () => {
-    if (!isFirstSight(this, "robotCheck")) return;
+    if (this.isDealtWith) return;
     if (build.handleScriptCheck?.(this)) return transmit(this);
     const response = options.retJson!;
     const data = asRecord(response.data);
@@ -37,13 +37,14 @@ export const robotCheck: ClientStep = function (next) {
     }
     // A verification page can close by itself, and would then be opened without end.
     if (!mayRetry(this, "robotCheck")) return;
-    // Whoever is stopped meanwhile waits for the same check.
-    const check = (client.robotCheck ??= askVisitor(build.verificationOverlay(url, data)));
-    const forget = () => {
+    let proof: UnknownRecord | undefined;
+    try {
+      // Whoever is stopped meanwhile waits for the same check.
+      client.robotCheck ??= askVisitor(build.verificationOverlay(url, data));
+      proof = parseProof(await client.robotCheck);
+    } finally {
       client.robotCheck = undefined;
-    };
-    check.then(forget, forget);
-    const proof = parseProof(await check);
+    }
     if (!proof) return;
     Object.assign(params, proof);
     if (!options.saveAntiCreepToken) return transmit(this);

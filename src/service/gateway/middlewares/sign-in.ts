@@ -1,6 +1,6 @@
 import { marketplaceDomain } from "../../../shared/settings/sites";
 import { RESPONSE_TYPE, sessionExpired } from "../results";
-import { isFirstSight, isRefused, mayRetry } from "../retries";
+import { isRefused, mayRetry } from "../retries";
 import { transmit } from "../transmit";
 import type { ClientStep } from "../types";
 
@@ -9,7 +9,7 @@ export const signIn: ClientStep = function (next) {
   return next().then(() => {
     const { params, options, client } = this;
     const response = options.retJson!;
-    if (!isRefused(response, sessionExpired) || !isFirstSight(this, "signIn")) return;
+    if (!isRefused(response, sessionExpired) || this.isDealtWith) return;
     response.retType = RESPONSE_TYPE.SESSION_EXPIRED;
 
     const isEnabled = [client.config.LoginRequest, options.LoginRequest, params.needLogin].includes(true);

@@ -1,3 +1,4 @@
+import { escapeMessage } from "../../../platform/window-events";
 import { element } from "../../../shared/markup";
 import { safeUrl } from "../../../shared/urls/safe-url";
 
@@ -12,82 +13,80 @@ export interface OverlayLook {
   /** Its rules don't touch overlays of another name. */
   name: string;
   closeLabel: string;
-  /** Style rules, in which "&" is the layer. That holds the head, with title and close button, and the frame. */
+  /**
+   * Style rules, in which "&" is the layer. That is a column of the head, with title and close button, and the frame,
+   * which fills what is left of the window.
+   */
   rules: string;
-  /** Inline styles of both the head and the frame, where they lie on one another. */
+  /** Further ones for a window with room for a dialog on the dimmed page. */
+  dialogRules?: string;
+  /** Inline styles of both the head and the frame, where a frame smaller than the window has its head in a corner. */
   size?: string;
 }
 
 const layerClass = "J_MIDDLEWARE_FRAME_WIDGET";
 
-/** Pages laid out in device pixels are zoomed out; an overlay is scaled back up to its proper size. */
-const pixelRatio = () => Number(window.dpr || document.documentElement.dataset.dpr) || 1;
-
-/** Rules for a window with room for a dialog on the dimmed page. */
-export const dialogRules = (minHeightPx: number, rules = "") => {
-  const ratio = pixelRatio();
-  return `@media (min-width:${801 * ratio}px) and (min-height:${minHeightPx * ratio}px){&{background:rgba(0,0,0,.5)}${rules}}`;
-};
-
-/** By default the frame fills the window under a title bar. */
-function defaultRules() {
-  const ratio = pixelRatio();
-  const rest = `${100 - 100 / ratio}%`;
-  return `&{background:#fff;bottom:${rest};left:0;outline:0;position:fixed;right:${rest};top:0;transform:scale(${ratio});transform-origin:0 0}
-&>*{background:#fff;border:0;left:0;max-height:100%;max-width:100%;position:absolute;width:100%}
-&>div{color:#333;font:16px/52px sans-serif;height:52px;text-align:center;top:0}
-&>iframe{height:calc(100% - 52px);top:52px}
-& button{background:none;border:0;color:#666;font:inherit;padding:0 16px;position:absolute;right:0;top:0}`;
+function styleSheet({ name, rules, dialogRules = "" }: OverlayLook) {
+  // Pages laid out in device pixels are zoomed out; an overlay is scaled back up to its proper size.
+  const ratio = Number(window.dpr || document.documentElement.dataset.dpr) || 1;
+  const size = `${100 / ratio}%`;
+  return `&{all:unset;background:#fff;box-sizing:border-box;display:flex;flex-direction:column;height:${size};left:0;position:fixed;top:0;transform:scale(${ratio});transform-origin:0 0;width:${size}}
+&>*{background:#fff;border:0;max-width:100%}
+&>div{color:#333;flex:0 0 52px;font:16px/52px sans-serif;position:relative;text-align:center}
+&>iframe{flex:1}
+& button{background:none;border:0;color:#666;font:inherit;padding:0 16px;position:absolute;right:0;top:0}
+${rules}
+@media (min-width:${801 * ratio}px) and (min-height:${500 * ratio}px){&{background:rgba(0,0,0,.5)}${dialogRules}}`.replace(
+    /&/g,
+    `.${layerClass}.${name}`,
+  );
 }
 
 export function createOverlay(title: string, url: string, look: OverlayLook): Overlay {
   const { scrollX, scrollY } = window;
-  const root = document.documentElement;
-  const { name, closeLabel, rules, size: style } = look;
   const label = title || "安全验证";
-  const frame = element("iframe", { src: safeUrl(url), title: label, style });
-  // The page's own dialogs listen to these events, to keep the focus and to close.
-  const keepEvent = (event: Event) => event.stopPropagation();
+  const frame = element("iframe", { src: safeUrl(url), title: label, style: look.size });
   const layer = element(
-    "div",
+    "dialog",
     {
-      class: `${layerClass} ${name}`,
-      role: "dialog",
-      "aria-modal": true,
+      class: `${layerClass} ${look.name}`,
       "aria-label": label,
       tabindex: -1,
-      onfocusin: keepEvent,
-      onkeydown(event: KeyboardEvent) {
-        keepEvent(event);
-        if (event.key === "Escape") close();
-      },
+      // Escape closes this dialog, and none of the page's own below it.
+      onkeydown: (event: Event) => event.stopPropagation(),
+      onclose: hide,
     },
-    element("style", {}, (defaultRules() + rules).replace(/&/g, `.${layerClass}.${name}`)),
-    element("div", { style }, title, element("button", { "aria-label": "关闭", onclick: close }, closeLabel)),
+    element("style", {}, styleSheet(look)),
+    element(
+      "div",
+      { style: look.size },
+      title,
+      element("button", { "aria-label": "关闭", onclick: close }, look.closeLabel),
+    ),
     frame,
   );
-  let opener: Element | null;
 
   const blockScrolling = (event: Event) => event.preventDefault();
-  /** Keeps keys and screen readers out of the page while it is covered. */
-  const guardPage = () => {
-    if (document.body) document.body.inert = !!root.querySelector(`.${layerClass}`);
+  const onMessage = ({ source, data }: MessageEvent) => {
+    if (source === frame.contentWindow && data === escapeMessage) close();
   };
 
   function show() {
-    opener = document.activeElement;
-    root.append(layer);
-    document.addEventListener("touchmove", blockScrolling, { passive: false });
-    scrollTo(0, 0);
+    document.documentElement.append(layer);
+    // Safari before 15.4 lacks this, and shows the dialog by its styles alone: https://caniuse.com/dialog
+    layer.showModal?.();
     layer.focus();
-    guardPage();
+    document.addEventListener("touchmove", blockScrolling, { passive: false });
+    addEventListener("message", onMessage);
+    scrollTo(0, 0);
   }
   function hide() {
+    if (!layer.parentNode) return;
+    removeEventListener("message", onMessage);
     document.removeEventListener("touchmove", blockScrolling);
+    layer.close?.();
     layer.remove();
-    guardPage();
     scrollTo(scrollX, scrollY);
-    if (opener instanceof HTMLElement) opener.focus({ preventScroll: true });
   }
   function close() {
     hide();

@@ -3,7 +3,7 @@ import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import { iconLook, isPhone } from "./icon-overlay";
 import { createOverlay } from "./overlay";
 
-const placeRules = `&>div,&>iframe{border-radius:8px;left:50%;top:50%;transform:translate(-50%,-50%)}
+const placeRules = `&{align-items:center;justify-content:center}&>iframe{border-radius:8px}
 & button{right:24px;top:24px}`;
 
 /**

@@ -35,7 +35,7 @@ function classify(request: ClientRequest) {
   }
   response.retType = hasCode(response, successCode) ? RESPONSE_TYPE.SUCCESS : RESPONSE_TYPE.ERROR;
   options.retJson = response;
-  request.seenBy = [];
+  request.isDealtWith = false;
   request.letOthersGo?.();
 }
 

@@ -31,6 +31,18 @@ test("a refused token is replaced by the one that came with the refusal", async 
   expect(tokens).toEqual([undefined, "abc"]);
 });
 
+test("a signature that is bad because the token was replaced meanwhile is made again", async () => {
+  const { gatx, send } = clientWith([
+    () => {
+      writeCookie("_m_h5_tk", "other_1");
+      return illegal;
+    },
+    illegal,
+  ]);
+  await expect(gatx(params()).request(here())).rejects.toEqual({ ...illegal, retType: -1 });
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
 test.each([
   ["a script, five times", {}, {}, noToken, 5, 1],
   ["JSON on another site, four times", { dataType: "json" }, { mainDomain: "x.com" }, noToken, 4, 1],

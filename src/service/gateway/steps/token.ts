@@ -62,7 +62,10 @@ function renewToken(request: ClientRequest) {
   const { pageDomain, mainDomain, subDomain } = options;
   const response = options.retJson!;
   const takesTurns = options.syncCookieMode && client.build.hasPageHooks;
-  const isBadSignature = (options.CDR || takesTurns) && isRefused(response, /ILLEGAL_ACCESS/);
+  const cookie = readCookie(tokenCookie);
+  // Another request's response, even one in another tab, can replace the token after this one has been signed.
+  const isReplaced = cookie && !cookie.startsWith(`${options.token}_`);
+  const isBadSignature = (options.CDR || takesTurns || isReplaced) && isRefused(response, /ILLEGAL_ACCESS/);
   if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
   options.failTimes = (options.failTimes || 0) + 1;
