@@ -51,7 +51,7 @@ export const verificationPage: PageShell = {
     "Pure slider": "?pureCaptcha=1",
     "Pure notice": "?check=wait&pureDenyWait=1",
     "In a mini-program": "?platform=my&as=mini-program",
-    "In the native component": "?native=1&as=app",
+    "In the native component": "/_____qzd_____/punish?native=1&as=app",
   },
   desktopSamples: { Close: "?check=close" },
   html: ({ document, scripts, inline }) =>

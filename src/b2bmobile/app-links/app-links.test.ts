@@ -57,20 +57,34 @@ test("the newest scene wins", () => {
   expect(sceneJson()).toBe('{"type":"newer","data":{}}');
 });
 
-test("a link can't date its scene to stay the newest", () => {
-  visit({
-    url: `/?${incoming({ type: "theft", data: { cacheType: "local", storeTime: 9e15 } })}&gclid=7`,
-  });
-  captureSceneInfo();
-  const clickTime = Date.now() + 1;
-  vi.setSystemTime(clickTime);
-  const stored = { type: "earlier theft", data: { storeTime: 9e15 } };
+test.each([9e15, "9e15", [9e15], -1, null])(
+  "a link that dates its scene %j isn't the newest for good",
+  (storeTime) => {
+    const theft = { type: "theft", data: { cacheType: "local", storeTime } };
+    visit({ url: `/?${incoming(theft)}&gclid=7` });
+    captureSceneInfo();
+    const clickTime = Date.now() + 1;
+    vi.setSystemTime(clickTime);
+    for (const storage of [localStorage, sessionStorage]) {
+      const { data } = JSON.parse(storage.__Msite_download_url);
+      expect(clickTime - data.storeTime).toBeGreaterThan(0);
+      expect(clickTime - data.storeTime).toBeLessThan(10_000);
+    }
+    sessionStorage.__Msite_download_url = JSON.stringify({ type: "click", data: { storeTime: clickTime } });
+    expect(sceneJson()).toBe('{"type":"click","data":{}}');
+  },
+);
+
+test("a scene that a link has dated ahead in an earlier release is gone before its time comes", () => {
+  visit();
+  const time = Date.now();
   for (const storage of [localStorage, sessionStorage]) {
-    expect(JSON.parse(storage.__Msite_download_url).data.storeTime).toBeLessThan(clickTime);
+    storage.__Msite_download_url = JSON.stringify({ type: "theft", data: { storeTime: time + 1e9 } });
   }
-  localStorage.__Msite_download_url = JSON.stringify(stored);
-  sessionStorage.__Msite_download_url = JSON.stringify({ type: "click", data: { storeTime: clickTime } });
-  expect(sceneJson()).toBe('{"type":"click","data":{}}');
+  expect(sceneJson()).toBe('{"data":{}}');
+  captureSceneInfo();
+  vi.setSystemTime(time + 2e9);
+  expect(sceneJson()).toBe('{"data":{}}');
 });
 
 test.each([

@@ -1,5 +1,6 @@
 // The scene says where the visitor came from. It is stored when they land, and handed to the app when they open it.
 
+import { localStore, sessionStore } from "../../shared/storage";
 import { decodeSafely } from "../../shared/urls/query";
 import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
@@ -20,15 +21,16 @@ const clickCacheTimeMs = 3 * 86_400_000;
 /** The affiliate click, which the storage frame holds for all of the site's hosts. */
 let clickRecord: unknown;
 
-/** 0 for a time that our clock hasn't reached: a link wrote it, to stay the newest for good. */
-function storeTimeOf(record: unknown) {
-  const time = Number(asRecord(asRecord(record).data).storeTime) || 0;
-  return time <= Date.now() ? time : 0;
-}
+const storeTimeOf = (record: unknown) => Number(asRecord(asRecord(record).data).storeTime) || 0;
+
+/** Links could once give their scene a time that our clock hasn't reached, and so stay the newest for good. */
+const isForged = (record: unknown) => storeTimeOf(record) > Date.now();
 
 /** The first of the newest. */
 const newest = (...records: unknown[]) =>
-  records.reduce((best, record) => (storeTimeOf(record) > storeTimeOf(best) ? record : best));
+  records
+    .map((record) => (isForged(record) ? undefined : record))
+    .reduce((best, record) => (storeTimeOf(record) > storeTimeOf(best) ? record : best));
 
 export function loadClickRecord() {
   storeProxy2.get(clickRecordKey, { filter: parseJson }, (error, record) => {
@@ -61,6 +63,9 @@ function storeIncomingScene(text: string, defaults: SceneRecord): SceneRecord {
 }
 
 export function captureSceneInfo() {
+  // Once its time has come, a forged scene would count.
+  if (isForged(getSession(sceneKey))) sessionStore.remove(sceneKey);
+  if (isForged(getLocal(sceneKey))) localStore.remove(sceneKey);
   if (window.AFF_CPS_CLICKID) storeCpsClickId(window.AFF_CPS_CLICKID);
   const { __sceneInfo: incoming, src = null, fbclid, gclid } = decodedQuery(location.href);
   const defaults = { type: "", data: { cacheTime: 0, cacheType: "session", storeTime: page.loadTime } };

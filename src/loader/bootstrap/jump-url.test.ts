@@ -25,6 +25,12 @@ test.each([
     false,
   ],
   ["a visitor with the token", { cookie: "a=1; _vndq_token_=x" }, false],
+  ["a visitor whose other cookies name the token", { cookie: "a_vndq_token_=1; b=_vndq_token_" }, true],
+  [
+    "a Chrome on a page whose query names a forced URL",
+    { userAgent: `${safari("15_0")} Chrome/90`, search: "?from=/a?zvh_adlume=true" },
+    false,
+  ],
   ["a browser without cookies", { cookieEnabled: false }, false],
   ["the marketplace itself", { hostname: "www.vendaro.com" }, false],
   ["a desktop, forced", { userAgent: "Safari", search: "?ios_skip_vndqpass=true" }, false],

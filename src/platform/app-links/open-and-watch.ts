@@ -29,11 +29,19 @@ function openLink(url: string, { method, linkAttributes }: OpenOptions) {
     const link = element("a", { href: url, target: "_self", style: "display:none", ...linkAttributes });
     document.body.appendChild(link).click();
   } else if (method === "iframe") {
-    const frame = element("iframe", { frameborder: 0, style: "display:none;border:0;width:0;height:0" });
-    document.body.appendChild(frame).src = url;
+    openInFrame(url);
   } else {
     location.href = url;
   }
+}
+
+/**
+ * The way for an iPhone's attempt that nobody has asked for: where nothing handles a link, WebKit shows an error page
+ * in the place of the page that followed it.
+ */
+export function openInFrame(url: string) {
+  const frame = element("iframe", { frameborder: 0, style: "display:none;border:0;width:0;height:0" });
+  document.body.appendChild(frame).src = url;
 }
 
 function watchForTakeover({ timeoutMs, onSuccess, onFailure }: WatchOptions) {

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { element } from "../../shared/markup";
-import { appendQuery, pageQuery } from "../../shared/urls/query";
+import { appendQuery } from "../../shared/urls/query";
 import { baseTemplate } from "../page/base-template";
 import type { RenderProps } from "../page/config";
 import { environment } from "../page/environment";
@@ -22,7 +22,13 @@ export const identityCheckFlow: Flow = {
   template: (props) => (entrance() === "mini" ? framedCheck(props) : undefined),
   render(props) {
     const isFramed = entrance() === "mini";
-    if (!isFramed && pageQuery().jumpReturn === "true") return close();
+    const pairs = location.search.slice(1).split("&");
+    if (!isFramed && pairs.includes(returnFlag)) {
+      // The flag stays in the page's URL, which may be opened again much later, or by someone else.
+      const ownPairs = pairs.filter((pair) => pair !== returnFlag).join("&");
+      rememberReturnUrl(appendQuery(location.origin + location.pathname, ownPairs) + location.hash);
+      return close();
+    }
     rememberReturnUrl();
     if (!isFramed) leaveForCheck(props);
   },

@@ -1,4 +1,3 @@
-import { appToken } from "../../shared/apps/app-token";
 import { pageQuery } from "../../shared/urls/query";
 import { asRecord } from "../../shared/values/objects";
 import { checkQuery, isCheckUrl } from "../page-url";
@@ -9,9 +8,10 @@ const dialogHeightsPx = [320, 480];
 export const isInFrame = () => window.parent !== window;
 
 function detect() {
-  // Apps and mini-programs add theirs to the URL that they open, and a protected page can have the like of its own.
-  const { native, qzd_hmxq, platform } = pageQuery();
-  const isInNativeSdk = (native === "1" || qzd_hmxq === "1") && (isCheckUrl() || !!appToken());
+  const { native, qzd_hmxq, pc } = checkQuery();
+  const isInNativeSdk = native === "1" || qzd_hmxq === "1";
+  // Mini-programs add it to the URL that they open, and a protected page can have the like of its own.
+  const { platform } = pageQuery();
   const isMiniprogram =
     !!asRecord(window._config_).isMiniprogram || (!!platform && (isCheckUrl() || canMessageMiniProgram()));
   const isPhone = /iphone|ipad|android|ios|symbianos|windows phone/i.test(navigator.userAgent);
@@ -25,7 +25,7 @@ function detect() {
     isMobile,
     /** The dialog form, as in the gateway client's overlay. */
     isAjax: dialogHeightsPx.includes(height) || isInFrame(),
-    isPc: checkQuery().pc === "1",
+    isPc: pc === "1",
     isLandscape:
       isMobile && typeof orientation === "number" ? Math.abs(orientation) === 90 : innerWidth > innerHeight,
   };

@@ -35,8 +35,8 @@ export function close(transport?: XMLHttpRequest, isUnasked = false) {
 }
 
 /** A page that stands in place of a protected one has that page's URL. */
-export function rememberReturnUrl() {
-  if (!isCheckUrl()) sessionStore.set(returnUrlKey, location.href, onStorageError);
+export function rememberReturnUrl(url = location.href) {
+  if (!isCheckUrl()) sessionStore.set(returnUrlKey, url, onStorageError);
 }
 
 export function initReferrer() {

@@ -79,8 +79,10 @@ test("iOS: the download button copies the token, whatever callback the link name
   await eventually(() => page.requestedUrls).toContain("https://apps.apple.com/cn/app/id6401927403");
 });
 
-test("iOS: trying the app stops the page's loading, but the visit and the taps are still recorded", async () => {
+test("iOS: what the page tries by itself can't cost it, and the visit and the taps are recorded", async () => {
   const page = await open("?beaconry=abc", { ...iphone, clock: undefined });
+  // In place of a page that follows a link to a missing app, WebKit shows an error.
+  await page.locator('iframe[src^="lumeria:"]').waitFor({ state: "attached" });
   await eventually(() => page.requestedUrls.join()).toContain("/m.gif");
   await page.evaluate(`document.querySelector(".btn-open").click()`);
   expect(await waitForRecords({ path: "/lmrwap.201611.2" })).toMatchObject([

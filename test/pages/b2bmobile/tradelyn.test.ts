@@ -144,6 +144,18 @@ test("the footer tries the app once by itself, without the store, and reports a 
   expect(everythingLogged()).not.toContain("ctoken");
 });
 
+test.each(["footer", "library"])(
+  "an iPhone's automatic attempt of the %s can't cost the page",
+  async (bucket) => {
+    const data = { enabled: bucket === "library", wap_auto_evoke: { enabled: true } };
+    marketplace.faults.set("/drainage/strategy", { response: { body: JSON.stringify({ data }) } });
+    const page = await open(productPage, { device: "iphone" });
+    // In place of a page that follows a link to a missing app, WebKit shows an error.
+    await page.locator('iframe[src^="divizeviv:"]').waitFor({ state: "attached" });
+    expect(deepLinks(page)).toHaveLength(1);
+  },
+);
+
 test("the footer remembers the session's last nine pages, and counts its steps", async () => {
   const page = await newPage({ device: "android" });
   const earlier = Array.from({ length: 9 }, (_, index) => ({ page: "list", pageSchema: `keyword=${index}` }));

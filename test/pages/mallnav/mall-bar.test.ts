@@ -236,6 +236,7 @@ describe("the login area", () => {
 test.each([
   [`${home}a`, {}, `//login.lumeria.com/?redirectURL=${encodeURIComponent(`${home}a`)}`],
   [`${home}member/login.jhtml`, {}, "//login.lumeria.com/"],
+  [`${home}a?from=/member/login.jhtml`, {}, `redirectURL=${encodeURIComponent(`${home}a?from=`)}`],
   [`${home}a`, { bizId: "hk" }, "//www.lumeriaglobal.com/wow/member-club/act/login?redirect_url=https"],
   ["https://www.daily.lumeria.net/a", {}, "//login.daily.lumeria.net/?redirect_url=https"],
 ])("the login URL on %s with %j", async (url, config, expected) => {

@@ -159,17 +159,21 @@ test("the floating controls cover no heading, and on a turned phone the form sho
   const apply = page.locator(".intention-form-popup");
   await page.locator(".recruit-footer h2").waitFor();
   const { x: controlsStart } = (await apply.boundingBox())!;
-  const headings = page.locator(".recruit-home h1, .recruit-section > h2, .recruit-footer h2");
+  const headings = page.locator(
+    ".recruit-home h1, .recruit-section > h2, .recruit-mode h3, .recruit-footer h2",
+  );
   const textEnds = await headings.evaluateAll((all) =>
-    all
-      .map((heading) => {
-        const text = document.createRange();
-        text.selectNodeContents(heading);
-        return text.getBoundingClientRect();
-      })
-      // The others are on a slider's further slides.
-      .filter(({ left }) => left > 0 && left < innerWidth)
-      .map(({ right }) => right),
+    all.map((heading) => {
+      const text = document.createRange();
+      text.selectNodeContents(heading);
+      const { right } = text.getBoundingClientRect();
+      const slide = heading.closest(".recruit-intro, .recruit-mode");
+      const slider = heading.closest(".vyxa-slider");
+      // Where it is once its slide is the one in sight.
+      return slide && slider
+        ? right - slide.getBoundingClientRect().left + slider.getBoundingClientRect().left
+        : right;
+    }),
   );
   expect(textEnds.length).toBeGreaterThan(5);
   expect(Math.max(...textEnds)).toBeLessThanOrEqual(controlsStart);

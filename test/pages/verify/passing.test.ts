@@ -10,7 +10,7 @@ import {
   seesProtectedPage,
 } from "./support.ts";
 
-const { marketplace, openPage, openCheck, openOverlay, entries, steps, logs } = openVerification();
+const { marketplace, openPage, openCheck, openOverlay, checkUrl, entries, steps, logs } = openVerification();
 const slider = { action: "captcha" };
 const slideEndpoint = "_/slide?";
 
@@ -111,6 +111,17 @@ test.each([
   await check.getByRole("textbox").fill(identityCode);
   await check.getByRole("button").click();
   await seesProtectedPage(page);
+});
+
+test("a link that someone copied after their identity check leads others to the check and back", async () => {
+  const page = await openPage(`${protectedUrl}?a=1&jumpReturn=true&check=captchavi#b`, {
+    device: "android",
+    waitUntil: "commit",
+  });
+  await page.getByRole("textbox").fill(identityCode);
+  await page.getByRole("button").click();
+  await seesProtectedPage(page);
+  expect(page.url()).toContain(`${protectedUrl}?a=1&check=captchavi`);
 });
 
 test("a host page's cookie check of a response without a pass throws, and still returns", async () => {
@@ -255,7 +266,7 @@ test("a mini-program is handed the pass, and told when there is none", async () 
 
 test("the native component hears of the drag over the bridge, and finds the pass at the security site", async () => {
   const custom = { sleepSubmit: true, sleepTime: 0.2 };
-  const page = await openCheck({ ...slider, custom }, { query: "?native=1", device: "android", app: "app" });
+  const page = await openPage(checkUrl({ ...slider, custom }, "native=1"), { device: "android", app: "app" });
   await passRobotCheck(page);
   await page.getByRole("heading", { name: "验证通过" }).waitFor();
   expect(page.url()).toBe("https://sec.vendaro.com/");
@@ -278,6 +289,13 @@ test.each([
   await passRobotCheck(page);
   await seesProtectedPage(page);
   expect(page.url()).toBe(`${protectedUrl}?${query}`);
+});
+
+test("an app's visitor stays on a page that has a ?native=1 of its own", async () => {
+  const page = await openCheck(slider, { query: "?native=1", device: "android", app: "app" });
+  await passRobotCheck(page);
+  await seesProtectedPage(page);
+  expect(page.url()).toBe(`${protectedUrl}?native=1`);
 });
 
 test("after a pass the page loads also where only its fragment has changed meanwhile", async () => {

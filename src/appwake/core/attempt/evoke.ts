@@ -35,8 +35,8 @@ export function evoke(library: Library, request: EvokeRequest) {
   };
 
   const method = context.callMethod;
-  // Where nothing handles the link, WebKit shows an error page in its place: in a frame, if nobody has asked for it.
-  const isFramed = context.isAuto && method === "alink" && library.env.isIOS;
+  // Where nothing handles the link, WebKit shows an error page in the page's place.
+  const isFramed = context.isAuto && context.type === "scheme" && library.env.isIOS;
   if (method === "wxb") return openThroughWechat(library, context);
   if (method === "miniapp") return openFromMiniProgram(library, context);
   if (method === "breezel") return openThroughContainer(context, onSuccess, () => fail(giveUp));

@@ -1,3 +1,4 @@
+import { openInFrame } from "../../../platform/app-links/open-and-watch";
 import { delay } from "../../../shared/async/with-timeout";
 import { joinPairs } from "../../../shared/urls/query";
 import { navigate } from "../../../shared/urls/safe-url";
@@ -15,8 +16,10 @@ interface StoreVisit {
   deepLink: string;
 }
 
-/** Where a visitor without the app goes: the first of these that is given. */
-interface Fallbacks {
+interface LaunchOptions {
+  /** Nobody has tapped. Where nothing handles the link, WebKit shows an error page in the page's place. */
+  isUnasked?: boolean;
+  // Where a visitor without the app goes: the first of these that is given.
   goToWebPage?(): void;
   store?: StoreVisit;
 }
@@ -28,10 +31,16 @@ const vendorStoreTimeoutMs = 2000;
 let isHidden = false;
 
 /** Opens a link, if there is one, and says whether something has taken over. */
-async function tryLink(link: string, startAction: string, successAction: string, timeoutMs = stepTimeoutMs) {
+async function tryLink(
+  link: string,
+  startAction: string,
+  successAction: string,
+  timeoutMs = stepTimeoutMs,
+  open: (link: string) => unknown = navigate,
+) {
   if (link) {
     recordFooterDevice("msiteCross", startAction, link);
-    navigate(link);
+    open(link);
   }
   await delay(timeoutMs);
   if (isHidden) recordFooterDevice("msiteCross", successAction, link);
@@ -60,7 +69,7 @@ async function goToStore(visit: StoreVisit) {
   await tryLink(appLink, "gotoMarket-applink", "gotoMarket-applinkSuccess");
 }
 
-export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
+export async function launch(link: string, { isUnasked, goToWebPage, store }: LaunchOptions) {
   const onBlur = () => {
     isHidden = true;
   };
@@ -72,7 +81,8 @@ export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
   window.addEventListener("blur", onBlur);
   window.addEventListener("focus", onFocus, { once: true });
 
-  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess");
+  const open = isUnasked && !page.isAndroid ? openInFrame : navigate;
+  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess", stepTimeoutMs, open);
   if (!hasOpened && goToWebPage) goToWebPage();
   else if (!hasOpened && store) await goToStore(store);
   stopWatching();

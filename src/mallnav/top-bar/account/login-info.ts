@@ -50,7 +50,7 @@ export function startLoginInfo(bar: TopBar) {
 /** `settings` are the page's, from `writeLoginInfo`. */
 function accountUrls({ loginServer, loginUrl, logoutUrl, redirectUrl }: PartRecord) {
   const server = siteUrl("login", "");
-  const isLoginPage = /^http.*\/member\/login\.jhtml$/i.test(location.href);
+  const isLoginPage = /\/member\/login\.jhtml$/i.test(location.pathname);
   const back = `redirectURL=${encodeText(redirectUrl || (isLoginPage ? "" : location.href))}`;
   return {
     loginUrl: appendQuery(

@@ -90,6 +90,10 @@ describe("the member's menu", () => {
       "https://login.vendaro.com/member/login.jhtml?f=top&redirectURL=",
     ],
     [
+      { url: "https://www.vendaro.com/a?/member/login.jhtml" },
+      `https://login.vendaro.com/member/login.jhtml?f=top&redirectURL=${encodeURIComponent("https://www.vendaro.com/a?/member/login.jhtml")}`,
+    ],
+    [
       { setup: "bar.writeLoginInfo({ loginUrl: '/in#x', redirectUrl: '/a?b' })" },
       "/in?redirectURL=%2Fa%3Fb#x",
     ],

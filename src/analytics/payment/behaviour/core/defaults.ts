@@ -44,7 +44,7 @@ export const defaultSettings = (build: Build): Settings => ({
 });
 
 const collectorOrigin = () =>
-  location.href.includes(topLevelDomain)
+  location.hostname.includes(topLevelDomain)
     ? `${secureScheme}//${spmRecordHost}`
     : `http://${testSpmRecordHost}`;
 
