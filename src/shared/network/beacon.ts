@@ -56,6 +56,8 @@ export function sendImage(
       () => {
         clearTimeout(timer);
         finish(true);
+        // Nobody can read the response, and unread it would count as under way for good.
+        aborter.abort();
       },
       () => (signal.aborted ? finish(false) : useImage()),
     );
