@@ -1,0 +1,42 @@
+type State = "loading" | "failed";
+
+/** Styled inline, so that it needs no file, and on a ground of its own, so that it can be read on every page. */
+const style =
+  "display:block;width:max-content;margin:16px auto;padding:0 20px;border:0;border-radius:20px;background:#fff;" +
+  "color:#333;font:14px/40px sans-serif;box-shadow:0 1px 4px rgba(0,0,0,.2)";
+
+/**
+ * The last thing on a page of which more is to come: says that it is loading, or that it couldn't be had. Then a
+ * tap tries again, and so does a visitor who scrolls there.
+ */
+export function createPageEnd(retry: () => void) {
+  const element = document.createElement("div");
+  element.setAttribute("role", "status");
+  let state: State | undefined;
+  let isInView: boolean | undefined;
+
+  if (typeof IntersectionObserver === "function") {
+    new IntersectionObserver(([entry]) => {
+      // Whoever has it in view as it appears has been waiting there, and decides for themselves.
+      const isReached = isInView === false && entry?.isIntersecting;
+      isInView = entry?.isIntersecting;
+      if (isReached && state === "failed") retry();
+    }).observe(element);
+  }
+  element.addEventListener("click", () => state === "failed" && retry());
+
+  return {
+    show(next: State, container: Element) {
+      state = next;
+      element.innerHTML =
+        next === "loading"
+          ? `<span style="${style}">加载中…</span>`
+          : `<button type="button" style="${style}">加载失败，点击重试</button>`;
+      if (container.lastElementChild !== element) container.append(element);
+    },
+    remove() {
+      state = isInView = undefined;
+      element.remove();
+    },
+  };
+}
