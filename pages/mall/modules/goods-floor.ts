@@ -1,7 +1,7 @@
 import { mallNamespace } from "../../../src/mallnav/api";
 import { valueAt } from "../../../src/shared/values/objects";
 import { parseJson } from "../../../src/shared/values/parse-json";
-import { fillFloor } from "./fill-floor";
+import { fillFloor } from "../../shared/fill-floor";
 
 /** Shows the goods of the fragment that `config` names. */
 export default function goodsFloor(floor: HTMLElement, config: string) {

@@ -1,15 +1,9 @@
 import type { PageShell } from "../../../build/pages.ts";
 import { mallActivityHost } from "../../../src/shared/settings/mall.ts";
+import { image } from "../../shared/floor-parts.ts";
+import { activityPath, urls } from "../../shared/mall-links.ts";
 import styles from "../styles/activity.css?inline";
-import {
-  activityPath,
-  floorHeading,
-  floorPlaceholder,
-  floors,
-  frameworkScripts,
-  image,
-  urls,
-} from "./parts.ts";
+import { floorHeading, floorPlaceholder, floors, frameworkScripts } from "./parts.ts";
 
 const memberBar = "mui/mosaiko-member-bar/index";
 const goodsFloor = "mui/mosaiko-goods-floor/index";

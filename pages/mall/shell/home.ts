@@ -1,8 +1,10 @@
 import type { PageShell, PageTools } from "../../../build/pages.ts";
 import { mallPackages, planCombos } from "../../../src/loader/api.ts";
 import { mallHomeHosts } from "../../../src/shared/settings/mall.ts";
+import { image } from "../../shared/floor-parts.ts";
+import { searchUrl, urls } from "../../shared/mall-links.ts";
 import styles from "../styles/home.css?inline";
-import { floorHeading, floorPlaceholder, floors, image, searchLinks, searchUrl, urls } from "./parts.ts";
+import { floorHeading, floorPlaceholder, floors, searchLinks } from "./parts.ts";
 import { siteNav } from "./site-nav.ts";
 
 const pageModule = "@orvq/pmod-mall-home/index";

@@ -1,5 +1,5 @@
 import { marketplaceHomeHosts } from "../../../src/shared/settings/mall.ts";
-import { searchUrl, urls } from "./parts.ts";
+import { searchUrl, urls } from "../../shared/mall-links.ts";
 
 const menuItems = (items: Record<string, string>) =>
   Object.entries(items)

@@ -1,6 +1,6 @@
 import { requestJsonp } from "../../../src/shared/network/jsonp";
 import { contentHost } from "../../../src/shared/settings/top-bar";
-import { fillFloor } from "../../mall/modules/fill-floor";
+import { fillFloor } from "../../shared/fill-floor";
 
 const callbackName = "onHomeGoods";
 const timeoutMs = 15_000;

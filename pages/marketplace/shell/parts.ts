@@ -2,7 +2,7 @@
 import type { PageTools } from "../../../build/pages.ts";
 import { searchHost } from "../../../src/shared/settings/top-bar.ts";
 import { pageLocation } from "../../channel-marketplace/location.ts";
-import { floorNotice, image } from "../../mall/shell/parts.ts";
+import { floorNotice, image } from "../../shared/floor-parts.ts";
 
 const searchAction = `//${searchHost}/search`;
 

@@ -53,7 +53,12 @@ export class DataServiceClient extends ScreenSources {
   async getFellowScreenData(ctx: PageCtx, extra?: UnknownRecord) {
     this.tracker.addStatus("fellow");
     this.sequence++;
-    const screen = repairPageDocument((await this.getBySelf(ctx, extra)) ?? {});
+    const document = await this.getBySelf(ctx, extra).catch((error) => {
+      // Whoever asks again wants this screen, not the one after it.
+      this.sequence--;
+      throw error;
+    });
+    const screen = repairPageDocument(document ?? {});
     await this.fillGaps(ctx, screen);
     screen.plugins = this.plugins;
     if (this.build.fellowTrackMap === "first screen") screen.trackMap = this.trackMap;

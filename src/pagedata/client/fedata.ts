@@ -37,12 +37,14 @@ export class FedataBase implements PageDataClient {
   private gotModules: ModuleInfo[] = [];
   private hasMoreModules = false;
   private emptyScreens = 0;
+  private untilThere: NonNullable<FedataOptions["untilThere"]>;
 
   constructor(
     private build: ClientBuild,
     options: FedataOptions = {},
   ) {
     this.pageCtx = createPageCtx(build, options);
+    this.untilThere = options.untilThere ?? ((ask) => ask());
     this.dataService = new DataServiceClient(build, this.pageCtx);
     this._gatxConfig(globalScope.__systemPreviewEnv);
   }
@@ -79,7 +81,7 @@ export class FedataBase implements PageDataClient {
       callback("end");
       return;
     }
-    this.getNextScreen(reqParams)
+    this.untilThere(() => this.getNextScreen(reqParams))
       .then((screen) => {
         setTimeout(() => this.getFellowScreenData(callback, reqParams, delayMs), delayMs);
         callback(screen);

@@ -25,6 +25,7 @@ export function createPageCtx(build: ClientBuild, options: FedataOptions): PageC
     inRightClientContainer = true,
     schemaVersion,
     log,
+    unlessLeaving = (ask) => ask(),
   } = options;
   const pageUrl = options.pageUrl || globalScope.natyx?.config?.bundleUrl || "";
   const pageUrlObj = options.pageUrlObj ?? parsePageUrl(pageUrl);
@@ -42,11 +43,11 @@ export function createPageCtx(build: ClientBuild, options: FedataOptions): PageC
     usePrefetch,
     inRightClientContainer,
     log,
-    gatxReq,
-    fetchReq,
+    gatxReq: (request) => unlessLeaving(() => gatxReq(request)),
+    fetchReq: (request) => unlessLeaving(() => fetchReq(request)),
     prefetchReq,
     cookieReq,
-    dynamicReq,
+    dynamicReq: (tag, options) => unlessLeaving(() => dynamicReq(tag, options)),
     geolocation,
     localPageInfo,
     baseSeedCfg: (seed, useDaily) => installSeed(seed ?? defaultSeed(build), useDaily),

@@ -31,7 +31,13 @@ export interface FedataOptions {
   /** The version of the page's schema that its shell was made for. */
   schemaVersion?: string;
   log?: PageLog;
+  /** Makes a request of the page; one that the browser cancels because the page is being left is no failure. */
+  unlessLeaving?: Ask;
+  /** Asks for a later screen, and may do so again. Default: one that fails ends the loop. */
+  untilThere?: Ask;
 }
+
+type Ask = <Result>(ask: () => Promise<Result>) => Promise<Result>;
 
 /** The page-data client, as the page core sees it. */
 export interface PageDataClient {

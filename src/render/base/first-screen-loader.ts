@@ -1,7 +1,9 @@
 import "./rem-layout";
 import type { ModuleInfo, PageDocument, PageInfo } from "../../pagedata/api";
+import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/values/objects";
+import { keepPlace } from "../core/lifecycle/visitor-place";
 import { loadScreenModules } from "../core/screen-modules";
 import log from "./log";
 import type { PageModule } from "./page-module";
@@ -9,8 +11,10 @@ import type { PageModule } from "./page-module";
 export interface MarkupScreen extends Pick<PageDocument, "modules" | "data" | "pageInfo" | "sysInfo"> {
   /** Holds the modules' containers, in place of the page's own container. */
   parentEl?: Element;
-  /** Called when the modules' code has arrived, right before they are drawn. */
-  onBeforeDraw?(): void;
+  /** A first screen without a budget. */
+  isWhole?: boolean;
+  /** Called when an earlier first screen has been removed, right before this one is drawn in its place. */
+  onReplace?(): void;
 }
 
 export type OnModule = (module: PageModule, moduleInfo: ModuleInfo, pageInfo?: PageInfo) => void;
@@ -37,12 +41,14 @@ export class FirstScreenLoader {
   delayRenderModuleRows: PageModule[] = [];
   /** Those of the first screen, which a second one replaces. */
   private firstScreenModules: PageModule[] = [];
+  /** While they are replaced: their emptied containers, as far as no new module has taken them over. */
+  private usedContainers = new Set<Element>();
 
   renderFirstScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
     const { width, height } = window.screen;
     this.screenNumber = 0;
-    this.screenHeightLimit =
-      width && height ? ((layoutWidth * height) / width) * screensInBudget : defaultBudget;
+    const budget = width && height ? ((layoutWidth * height) / width) * screensInBudget : defaultBudget;
+    this.screenHeightLimit = screen.isWhole ? Number.POSITIVE_INFINITY : budget;
     this.fsScreenHeight = 0;
     return this.render(screen, done, onModule);
   }
@@ -62,27 +68,39 @@ export class FirstScreenLoader {
 
   /** Resolves with false, and doesn't call `done`, when none of the screen's code can be had. */
   async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
-    const { modules = [], data = {}, pageInfo, sysInfo } = screen;
-    window.__$mosaiko = pageInfo;
+    window.__$mosaiko = screen.pageInfo;
     const exports = await loadScreenModules(this.getModName(screen), (error) =>
       window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
     ).catch(() => undefined);
     if (!exports) return false;
 
     const startTime = Date.now();
-    const isFirstScreen = this.screenNumber === 0;
-    screen.onBeforeDraw?.();
-    const staleContainers = isFirstScreen ? this.clearFirstScreen() : [];
+    if (this.screenNumber === 0 && this.firstScreenModules.length) {
+      this.replaceFirstScreen(() => {
+        screen.onReplace?.();
+        this.draw(screen, exports, onModule);
+      });
+    } else this.draw(screen, exports, onModule);
+
+    const durationMs = Date.now() - startTime;
+    if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
+    log.i(`fs module render time:${durationMs}`);
+    done?.();
+    return true;
+  }
+
+  private draw(screen: MarkupScreen, exports: Foreign[], onModule?: OnModule) {
+    const { modules = [], data = {}, pageInfo, sysInfo, parentEl } = screen;
     modules.forEach((modInfo, index) => {
       if (!exports[index]) return;
       this.guard(() => {
-        modInfo.parentEl = screen.parentEl;
+        modInfo.parentEl = parentEl;
         const Module: typeof PageModule = exports[index].default ?? exports[index];
         const module = new Module(modInfo, sysInfo);
-        if (isFirstScreen) this.firstScreenModules.push(module);
-        // A container that is used again moves to its place in the new order.
+        if (this.screenNumber === 0) this.firstScreenModules.push(module);
+        // One that has been used before moves to its place in the new order.
         const container = module.box.parentElement;
-        if (container && staleContainers.includes(container)) container.parentNode?.append(container);
+        if (container && this.usedContainers.delete(container)) container.parentNode?.append(container);
 
         const givenData = data[String(modInfo.uuid || modInfo.moduleId)];
         module._originData = givenData ? { ...givenData } : null;
@@ -92,13 +110,6 @@ export class FirstScreenLoader {
         this._renderModule({ module, modData, modInfo }, onModule, pageInfo);
       });
     });
-    for (const container of staleContainers) if (!container.firstChild) container.remove();
-
-    const durationMs = Date.now() - startTime;
-    if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
-    log.i(`fs module render time:${durationMs}`);
-    done?.();
-    return true;
   }
 
   _renderModule(entry: ModuleEntry, onModule?: OnModule, pageInfo?: PageInfo) {
@@ -141,16 +152,23 @@ export class FirstScreenLoader {
     return /MSIE [67]\.0/.test(navigator.userAgent);
   }
 
-  /** Drops what an earlier first screen drew or held, and returns its emptied containers. */
-  private clearFirstScreen() {
+  /** In one step: visitors see no screen between the two, and stay where they have scrolled to. */
+  private replaceFirstScreen(draw: () => void) {
     this.delayRenderModules = [];
     this.delayRenderModuleRows = [];
-    const containers: HTMLElement[] = [];
-    for (const { box } of this.firstScreenModules.splice(0)) {
-      if (box.parentElement) containers.push(box.parentElement);
-      box.remove();
-    }
-    return containers;
+    keepPlace(() => {
+      const root = document.documentElement;
+      // Each module is measured as it is drawn. A page that is too short by then would scroll back.
+      root.style.minHeight = `${root.scrollHeight}px`;
+      for (const { box } of this.firstScreenModules.splice(0)) {
+        if (box.parentElement) this.usedContainers.add(box.parentElement);
+        box.remove();
+      }
+      draw();
+      for (const container of this.usedContainers) container.remove();
+      this.usedContainers.clear();
+      root.style.minHeight = "";
+    });
   }
 
   /** A module that throws costs only itself. */

@@ -28,6 +28,8 @@ abstract class ComponentPageView {
   deviceLevel: DeviceLevel = "";
   pageProps: PageProps = {};
   allUI: ElevatorEntry[] = [];
+  /** Modules that have hidden their floor title, or shown one of their own. */
+  protected titledModuleIds = new Set<string>();
   /** Hands over the rows of a module that are still held back. */
   releaseHeldRows?: (module: ModuleInfo) => PageRow[];
 
@@ -72,6 +74,7 @@ abstract class ComponentPageView {
     }
     if (modRows) {
       const rows = this.floorTitle.parse(modRows, pageProps.pageInfo?.theme);
+      if (props.hasFsDataCache) this.renewFloorTitles(rows);
       this.allModRows = props.hasFsDataCache ? rows : [...this.allModRows, ...rows];
       pageProps.modRows = this.allModRows;
     }
@@ -81,6 +84,9 @@ abstract class ComponentPageView {
     if (this.appRef.current) {
       pageProps.isHydrating = false;
       this.appRef.current.updateData({ ...pageProps });
+      // These tell of one screen; the others hold until there are new ones.
+      pageProps.emptyRowModIds = undefined;
+      pageProps.hasFsDataCache = undefined;
       return;
     }
     const hydrate = this.checkHydrate();
@@ -91,6 +97,22 @@ abstract class ComponentPageView {
       driver: this.getDriver(),
       hydrate,
     });
+  }
+
+  /**
+   * A fresh first screen takes the place of the stored one. Modules that have hidden their title, or made one, start
+   * anew and say again what holds; the others go on with their new data.
+   */
+  private renewFloorTitles(rows: PageRow[]) {
+    for (const row of rows) {
+      const { uuid, moduleId } = row.moduleInfo;
+      const ids = [row.rowId, uuid, moduleId].map((id) =>
+        String(id).replace(this.floorTitle.floorTitleSurfix, ""),
+      );
+      row.isRenewed = ids.some((id) => this.titledModuleIds.has(id));
+    }
+    this.titledModuleIds.clear();
+    window.dispatchEvent(new Event("floorTitlesRenewed"));
   }
 
   /** Where a module's rows start, by either of its ids, and how many it has. */
@@ -131,6 +153,11 @@ export class WebComponentPageView extends ComponentPageView {
     if (this.isListening) return;
     this.isListening = true;
     window.addEventListener("optCell", ({ detail }) => detail && this.editModuleRows(detail));
+    for (const name of ["hideFloorTitle", "customTitleCreated"] as const) {
+      window.addEventListener(name, ({ detail }) => {
+        if (detail?.moduleId) this.titledModuleIds.add(String(detail.moduleId));
+      });
+    }
   }
 
   rootContainer() {

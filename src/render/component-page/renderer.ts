@@ -1,5 +1,6 @@
 import "../components/container/behavior-assist";
 import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
+import { keepPlace } from "../core/lifecycle/visitor-place";
 import { PageShell } from "../core/page-shell";
 import { componentBuild } from "./build";
 import { WebComponentPageView } from "./page-view";
@@ -29,23 +30,38 @@ export default class ComponentPageRenderer extends PageShell {
   async renderFirstScreen(screen: PageDocument, done: () => void) {
     const { modules, data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
     this.sysInfo = sysInfo ?? null;
-    const budget = (screensInBudget * innerHeight * designWidth) / innerWidth;
-    this.moduleManager.reset();
-    const [modRows, emptyRowModIds] = await this._getRenderRows(modules, data, pageInfo, sysInfo, budget);
-    this.pageRender.renderFirstScreenRows({
-      modRows,
-      hasMoreModules,
-      devicePerf: this.pageRender.deviceLevel,
-      allUI,
+    const budget = this.wantsWholeScreen()
+      ? undefined
+      : (screensInBudget * innerHeight * designWidth) / innerWidth;
+    const [modRows, emptyRowModIds] = await this._getRenderRows(
+      modules,
+      data,
       pageInfo,
-      emptyRowModIds,
-      hasFsDataCache: screen.hasFsDataCache === true,
-    });
+      sysInfo,
+      budget,
+      // Until then, the stored first screen is whole.
+      () => this.moduleManager.reset(),
+    );
+    keepPlace(() =>
+      this.pageRender.renderFirstScreenRows({
+        modRows,
+        hasMoreModules,
+        devicePerf: this.pageRender.deviceLevel,
+        allUI,
+        pageInfo,
+        emptyRowModIds,
+        hasFsDataCache: screen.hasFsDataCache === true,
+      }),
+    );
     done();
   }
 
   override onFellowScreenReady() {
     super.onFellowScreenReady();
+    this.releaseHeld();
+  }
+
+  releaseHeld() {
     this._renderDelayRows();
   }
 
@@ -68,9 +84,11 @@ export default class ComponentPageRenderer extends PageShell {
     pageInfo?: PageInfo,
     sysInfo?: SysInfo,
     budget?: number,
+    onLoaded?: () => void,
   ) {
     const { moduleManager, pageRender } = this;
     const classes = await pageRender.getModulesInstance(modules);
+    onLoaded?.();
     return moduleManager.getRenderRows(
       modules,
       classes,

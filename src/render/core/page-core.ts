@@ -23,6 +23,8 @@ import { loadInterceptor, type PageInterceptor, type RequestExtras } from "./lif
 import { loadLazyScripts } from "./lifecycle/lazy-scripts";
 import { setSpm } from "./lifecycle/page-spm";
 import { redirectOutsideRunTime } from "./lifecycle/page-time";
+import { createPersistentRequests } from "./lifecycle/persistent-requests";
+import { isFurtherDown, returnToPlace } from "./lifecycle/visitor-place";
 
 /** Between drawing the stored first screen and requesting the fresh one. */
 const refreshDelayMs = 800;
@@ -59,6 +61,11 @@ export class PageCore {
   interceptor?: PageInterceptor;
   /** The progressive container has hidden the page at least once. */
   isBackInTavrix = false;
+  /** True as long as the visitor, who has come back, isn't where they were: then nothing is held back. */
+  protected isReturning = returnToPlace();
+  private requests = createPersistentRequests();
+  /** The stored and the fresh first screen are one page view. */
+  private isPageViewSent = false;
   private interceptorLoad?: Promise<PageInterceptor | undefined>;
 
   constructor(protected readonly build: CoreBuild) {
@@ -73,6 +80,7 @@ export class PageCore {
       device,
       schemaVersion: document.body.getAttribute("sv") ?? undefined,
       log,
+      ...this.requests,
     });
   }
 
@@ -103,7 +111,10 @@ export class PageCore {
     const isDisabled = pageSwitch === undefined ? window.__disableSendSpm : isTrue(pageSwitch);
     if (!isDisabled) {
       const isDelegated = this.build.delegatePageViews?.(this, pageInfo);
-      if (pageInfo.spma && pageInfo.spmb) setSpm(`${pageInfo.spma}.${pageInfo.spmb}`, !isDelegated);
+      if (pageInfo.spma && pageInfo.spmb) {
+        setSpm(`${pageInfo.spma}.${pageInfo.spmb}`, !isDelegated, this.isPageViewSent);
+        this.isPageViewSent = true;
+      }
     }
     await (await this._getPageInterceptor())?.onFirstScreenCallback?.(data);
   }
@@ -141,15 +152,19 @@ export class PageCore {
     await this._loadRunner(Number.parseInt(String(configured), 10) || undefined);
     this._dispatchEvent("onFirstScreenReady");
     const extras = await this.onBeforeFellowScreen();
-    this.fedata.getFellowScreenData((screen) => {
-      if (screen === "end") {
-        window.__trackData = this.fedata.getTrackData();
-        this._dispatchEvent("onFellowScreenEnd");
-      } else {
-        this.copyPagingInfo(screen);
-        this.onFellowScreenCallback(screen).catch(console.error);
-      }
-    }, extras?.reqParams);
+    this.fedata.getFellowScreenData(
+      (screen) => {
+        if (screen === "end") {
+          window.__trackData = this.fedata.getTrackData();
+          this._dispatchEvent("onFellowScreenEnd");
+        } else {
+          this.copyPagingInfo(screen);
+          this.onFellowScreenCallback(screen).catch(console.error);
+        }
+      },
+      extras?.reqParams,
+      this.isReturning() ? 0 : undefined,
+    );
   }
 
   _getFirstScreenDataCache() {
@@ -165,11 +180,22 @@ export class PageCore {
   }
 
   async _getFirstScreenDataAsync(hasCache: boolean, reqParams?: UnknownRecord) {
-    try {
-      const [data] = await Promise.all([
+    const { unlessLeaving, untilThere } = this.requests;
+    const request = () =>
+      Promise.all([
         this._getFirstScreenData(reqParams),
         window.__lazyloadScript === true && this._getLzyScript(),
       ]);
+    const [data] = await untilThere(async () => {
+      try {
+        return await unlessLeaving(request);
+      } catch (error) {
+        showNoticeIfBlank();
+        this.onFirstScreenErrorCallback();
+        throw error;
+      }
+    });
+    try {
       data.hasFsDataCache = hasCache;
       this._saveFirstScreenDataCache(data);
       // After saving, so that a page which has ended leaves no copy behind.
@@ -204,6 +230,7 @@ export class PageCore {
   }
 
   async _loadRunner(delayMs = fellowDelayMs.standard) {
+    if (this.isReturning()) return;
     await whenRestIsDue();
     const memoryGb = navigator.deviceMemory;
     if (memoryGb && memoryGb <= deviceMemoryGb.small) await delay(fellowDelayMs.smallDevice);
@@ -241,7 +268,7 @@ export class PageCore {
     try {
       this._processFsData(stored);
       await this.onFirstScreenCallback(stored, () =>
-        setTimeout(() => this._getFirstScreenDataAsync(true, reqParams), refreshDelayMs),
+        this.whenFreshIsDue().then(() => this._getFirstScreenDataAsync(true, reqParams)),
       );
       return true;
     } catch (error) {
@@ -249,6 +276,17 @@ export class PageCore {
       this._removeFirstScreenDataCache();
       return false;
     }
+  }
+
+  /** Whoever is coming back to a place further down needs more than the stored screen. */
+  private whenFreshIsDue() {
+    if (!this.isReturning()) return delay(refreshDelayMs);
+    return withTimeout(new Promise<void>(whenContainerReady), refreshDelayMs, () => {});
+  }
+
+  /** A first screen without a budget is for visitors who are further down on the page, or on their way there. */
+  protected wantsWholeScreen() {
+    return this.isReturning() || isFurtherDown();
   }
 
   private copyPagingInfo({ pageInfo, fri }: PageDocument) {

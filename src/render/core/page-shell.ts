@@ -68,6 +68,11 @@ export abstract class PageShell extends PageCore {
     await this.renderFirstScreen(data, done);
   }
 
+  /** A stored first screen may be all that there is for a while. */
+  override onFirstScreenErrorCallback() {
+    this.releaseHeld();
+  }
+
   override onFellowScreenReady() {
     loadLateExtras(this.device, this.pageUrlObj.params);
     this.perf.logT0T1Time();
@@ -82,6 +87,9 @@ export abstract class PageShell extends PageCore {
 
   /** Calls `done` when the screen is drawn, or rejects when it can't be. */
   abstract renderFirstScreen(data: PageDocument, done: () => void): Promise<void>;
+
+  /** Draws what was held back from the first screen. */
+  abstract releaseHeld(): void;
 
   abstract renderFellowScreen(screen: PageDocument): Promise<void>;
 

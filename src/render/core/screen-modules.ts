@@ -1,4 +1,5 @@
 import { withTimeout } from "../../shared/async/with-timeout";
+import { type Departure, watchDeparture } from "../../shared/departure";
 import type { Foreign } from "../../shared/foreign";
 import log from "../base/log";
 
@@ -25,6 +26,15 @@ export function loadScreenModules(ids: string[], onFailure: (error: Error) => vo
   });
   previousScreen = loaded.catch(() => turn);
   return loaded;
+}
+
+let departure: Departure | undefined;
+
+/** For a file that has failed: when it is worth another try. Nothing if it is the file's own fault. */
+function whenReachable() {
+  if (departure?.isUnderWay()) return departure.stay();
+  if (navigator.onLine) return undefined;
+  return new Promise<unknown>((resolve) => window.addEventListener("online", resolve, { once: true }));
 }
 
 function requireEach(ids: string[], onFailure: (error: Error) => void) {
@@ -59,13 +69,21 @@ function requireEach(ids: string[], onFailure: (error: Error) => void) {
 
     // This call fetches them all in one combo; the single ones only learn how each has fared.
     window.require?.(ids, ignore, ignore);
+    departure ??= watchDeparture();
     ids.forEach((id, index) => {
       const onLoaded = (value: Foreign) => {
         exports[index] = value;
         missing.delete(id);
         settle();
       };
-      window.require?.([id], onLoaded, settle);
+      const load = () => window.require?.([id], onLoaded, onFailed);
+      const onFailed = () => {
+        const retry = whenReachable()
+          ?.then(() => window.rozadere?.retry([id]))
+          .then(load);
+        if (!retry) settle();
+      };
+      load();
     });
   });
 }

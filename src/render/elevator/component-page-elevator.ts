@@ -14,6 +14,11 @@ export class ElevatorListManager extends FloorListKeeper {
     this.inited = true;
   }
 
+  /** The list of the fresh first screen goes in place of the stored one's. */
+  replaceAllUI(allUI: ElevatorEntry[]) {
+    this.update(allUI);
+  }
+
   updateModuleList(modules: Partial<ModuleInfo>[]) {
     this.moduleList = modules;
   }

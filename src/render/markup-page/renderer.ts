@@ -25,13 +25,13 @@ export default class WebPageRenderer extends PageShell {
     screen.data ??= {};
     this._setElevatorTitleData(screen);
     const { modules, data, pageInfo, sysInfo } = screen;
-    const onBeforeDraw = () => this.floorTitle.clear();
+    const onReplace = () => this.floorTitle.clear();
     const onDrawn = () => {
       this.logFirstScreenDrawn();
       done();
     };
     const isDrawn = await renderFirstScreen(
-      { modules, data, pageInfo, sysInfo, onBeforeDraw },
+      { modules, data, pageInfo, sysInfo, isWhole: this.wantsWholeScreen(), onReplace },
       onDrawn,
       this.addTitle,
     );
@@ -40,6 +40,10 @@ export default class WebPageRenderer extends PageShell {
 
   override onFellowScreenReady() {
     super.onFellowScreenReady();
+    this.releaseHeld();
+  }
+
+  releaseHeld() {
     renderDelayedModules(this.addTitle, window.$mosaiko);
     this._refreshNav();
   }

@@ -55,6 +55,8 @@ export interface ModuleRow extends Pick<ModuleClass, "moduleHeight" | "moduleTyp
 export interface PageRow extends Omit<ModuleRow, "splitResult" | "rowIndex"> {
   splitResult?: Partial<ModuleRow["splitResult"]>;
   rowIndex?: number;
+  /** Its module's component starts anew, though the page has had a row of this id. */
+  isRenewed?: boolean;
 }
 
 export const rowId = (moduleInfo: ModuleInfo, rowIndex: number) => `${dataModuleId(moduleInfo)}-${rowIndex}`;

@@ -7,7 +7,7 @@ import { asString, type UnknownRecord } from "../../../shared/values/objects";
 import type { pullToRefresh } from "../../components/pull-to-refresh";
 import type { PageRow } from "../../rows/module-row";
 import { floorTitleName } from "../floor-title-rows";
-import { ModuleRowList, type RowsProps } from "./module-row-list";
+import { ModuleRowList, type RowsProps, rowKey } from "./module-row-list";
 
 interface ModuleListProps extends RowsProps {
   /** The page's query. */
@@ -40,7 +40,7 @@ export function ModuleList({ rows, shared, query = {}, PullRefresh }: ModuleList
       {groupIntoCells(rows).map((cellRows) => {
         const [first] = cellRows;
         const Container = isSticky(first) ? StickyModuleHeader : ModuleCell;
-        return <Container key={first.rowId} rows={cellRows} shared={shared} />;
+        return <Container key={rowKey(first)} rows={cellRows} shared={shared} />;
       })}
       <Spacer heightPx={query.hckj_tab_bar_height} />
     </RecyclerView>

@@ -16,6 +16,8 @@ interface DrawnRow {
   element: VNode;
 }
 
+export const rowKey = ({ rowId, isRenewed }: PageRow) => (isRenewed ? `${rowId}-renewed` : rowId);
+
 const isLastRow = ({ rowIndex, moduleInfo }: PageRow) => rowIndex === (moduleInfo.cellLength ?? 1) - 1;
 
 /** Rows as their modules' elements. A row that stays what and where it was keeps its element, and isn't rendered again. */
@@ -37,7 +39,7 @@ function drawRow(row: PageRow, shared: SharedModuleProps) {
   const Module = row.moduleClass as ComponentType<ComponentModuleProps>;
   const moduleId = containerModuleId(moduleInfo);
   return (
-    <Fragment key={rowId}>
+    <Fragment key={rowKey(row)}>
       {rowIndex === 0 && (
         <ModuleExposureMarker spm={`${shared.pageInfo?.spma}.${shared.pageInfo?.spmb}.${moduleId}`} />
       )}

@@ -64,12 +64,15 @@ export function PageApp({ ref, ...first }: PageProps & { ref?: Ref<PageHandle> }
     ref,
     () => ({
       updateData(props) {
-        const { pageInfo, allUI, emptyRowModIds } = props;
+        const { pageInfo, allUI, emptyRowModIds, hasFsDataCache } = props;
         setLatest(props);
         elevator.updateModuleList(asArray(pageInfo?.components ?? pageInfo?.modules).filter(isObject));
         if (!elevator.inited && allUI?.length) {
           elevator.initAllUI(allUI, setFloors);
           setFloors(allUI);
+        } else if (hasFsDataCache) {
+          elevator.replaceAllUI(allUI ?? []);
+          setFloors(allUI ?? []);
         }
         if (emptyRowModIds?.length) setFloors(elevator.handleEmptyModuleRows(emptyRowModIds));
       },

@@ -2,6 +2,13 @@
 // before its title is on the page.
 import type { ModuleId } from "../../../platform/contracts/page-info";
 
+declare global {
+  interface WindowEventMap {
+    /** A component page replaces its stored first screen: what was hidden there may have content now. */
+    floorTitlesRenewed: Event;
+  }
+}
+
 export interface HideOptions {
   /** "clearFloorTitle" has no effect. */
   ignoresClear?: boolean;
@@ -23,6 +30,7 @@ export function createHideRegistry({ ignoresClear, onHide }: HideOptions = {}) {
       hideCallbacks.get(moduleId)?.();
       onHide?.(detail.moduleId);
     });
+    window.addEventListener("floorTitlesRenewed", () => hiddenModuleIds.clear());
     if (!ignoresClear) window.addEventListener("clearFloorTitle", () => hiddenModuleIds.clear());
   }
 

@@ -1,8 +1,11 @@
 import { callLogger } from "../../../platform/logger";
 import { loadBridgeLibrary } from "../../components/container/bridge-library";
 
-/** Gives the page logger the page's position, "a.b" or "a.b/<page id>", and sends the page view. */
-export function setSpm(spm?: string, sendPV = true) {
+/**
+ * Gives the page logger the page's position, "a.b" or "a.b/<page id>", and sends the page view, unless the visit has
+ * been counted before.
+ */
+export function setSpm(spm?: string, sendPV = true, isCounted = false) {
   if (!spm) return;
   const [a, secondPart, ...surplus] = spm.split(".");
   if (secondPart === undefined || surplus.length) {
@@ -15,5 +18,5 @@ export function setSpm(spm?: string, sendPV = true) {
 
   if (window.__inApp && !window.Breezel) loadBridgeLibrary();
   callLogger("setPageSPM", a, pageId ? `${b}/${pageId}` : b);
-  if (sendPV) callLogger("sendPV", { is_auto: false, page_id: pageId });
+  if (sendPV && !isCounted) callLogger("sendPV", { is_auto: false, page_id: pageId });
 }

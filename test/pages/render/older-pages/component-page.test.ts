@@ -1,7 +1,16 @@
 import { expect, test } from "vitest";
 import { html, script } from "../../../../devserver/server/api.ts";
 import { eventually, openMarketplace } from "../../../support/index.ts";
-import { eventsOf, lastScreenOf, list, olderPages, rowsOf, testUrl, titled } from "./support.ts";
+import {
+  eventsOf,
+  lastScreenOf,
+  list,
+  olderPages,
+  rowsOf,
+  type TestModule,
+  testUrl,
+  titled,
+} from "./support.ts";
 
 const site = openMarketplace();
 const { marketplace, waitForRecords } = site;
@@ -154,6 +163,44 @@ test("a second visit starts from the stored first screen, and the fresh one repl
   await eventually(() => rowsOf(page)).toEqual(["old", "c"]);
   release();
   await eventually(() => rowsOf(page)).toEqual(["new", "mended", "c", "d"]);
+});
+
+test("the fresh first screen brings its own titles and its own list of floors", async () => {
+  const setup = {
+    flags: { __useFsDataCache: true },
+    // A module that hides its title while it has nothing to show.
+    code: `addEventListener("onRefreshAllUI", ({ detail }) => { window.floors = detail.allUI.map((one) => one.elevator); });
+      defineModule("goods", () => {
+        const { h, useLayoutEffect } = rozadere.require("@orvq/vyxa-components/index");
+        return ({ moduleId, data }) => {
+          useLayoutEffect(() => {
+            if (!data.text) dispatchEvent(new CustomEvent("hideFloorTitle", { detail: { moduleId } }));
+          }, [data.text]);
+          return h("p", { className: "row" }, data.text || "none");
+        };
+      });`,
+  };
+  const goods = (id: string, text: string, title: string): TestModule => [
+    id,
+    "goods",
+    { text },
+    titled(title),
+  ];
+  const titles = () => page.locator("[id^=pcom-floor-title]").allTextContents();
+  const { page, finishLoading } = await openOlderPage({
+    ...setup,
+    modules: [goods("1", "a", "One"), goods("2", "", "Two"), goods("3", "c", "Three")],
+  });
+  finishLoading();
+  await lastScreenOf(page);
+  expect(await titles()).toEqual(["One", "Three"]);
+
+  servePage({ ...setup, modules: [goods("1", "a", "Uno"), goods("2", "b", "Due"), goods("3", "", "Tre")] });
+  await page.reload();
+  await lastScreenOf(page);
+  expect(await rowsOf(page)).toEqual(["a", "b", "none"]);
+  expect(await titles()).toEqual(["Uno", "Due"]);
+  await eventually(() => page.evaluate("floors")).toEqual(["Uno", "Due"]);
 });
 
 test("takes over the server's markup", async () => {

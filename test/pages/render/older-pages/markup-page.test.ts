@@ -61,6 +61,22 @@ test("draws within the budget, releases the rest after the first screen, and goe
   expect(page.errors).toEqual([]);
 });
 
+test("a module that throws as its held rows are drawn costs only itself", async () => {
+  const { page, finishLoading } = await openOlderPage({
+    modules: [["1", "fragile"], list("2", "a b c d"), list("3", "e"), list("4", "throws"), list("5", "f")],
+    code: `defineModule("fragile", () => class extends rozadere.require("@orvq/pmod-base/pmod").default {
+      init() {
+        return [100, 5000, 1].map((height) => ({ row: "<p class='row'>" + height + "</p>", height, base: 1 }));
+      }
+      renderDelayRows() { throw new Error("broken rows"); }
+    });`,
+  });
+  await eventually(() => rowsOf(page)).toEqual(["100", "5000"]);
+  finishLoading();
+  await lastScreenOf(page);
+  expect(await rowsOf(page)).toEqual(["100", "5000", "a", "b", "c", "d", "e", "f"]);
+});
+
 test.each(["autoExp", "rtExp"])("logs each exposure and click once: %s", async (__pageExpTrackType) => {
   const { page, finishLoading } = await openOlderPage({
     flags: { __pageExpTrackType },

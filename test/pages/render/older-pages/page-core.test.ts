@@ -1,10 +1,11 @@
 // What both builds of the page core do, each under its own renderer.
 import { describe, expect, test } from "vitest";
-import { openMarketplace } from "../../../support/index.ts";
-import { beforeTimeouts, lastScreenOf, olderPages, rowsOf, type TestModule } from "./support.ts";
+import { script } from "../../../../devserver/server/api.ts";
+import { eventually, openMarketplace } from "../../../support/index.ts";
+import { beforeTimeouts, lastScreenOf, olderPages, rowsOf, type TestModule, testUrl } from "./support.ts";
 
 const site = openMarketplace();
-const { waitForRecords } = site;
+const { marketplace, waitForRecords } = site;
 
 // A module of one row, which throws when it has no text.
 const builds = [
@@ -26,7 +27,7 @@ const builds = [
 const row = (text: string): TestModule => [text, "text", { text }];
 
 describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
-  const { openOlderPage } = olderPages(site, { kind, code });
+  const { openOlderPage, servePage } = olderPages(site, { kind, code });
 
   test.each(["waits", "scrolls"])("goes on without the load event when the visitor %s", async (action) => {
     const { page } = await openOlderPage(
@@ -41,6 +42,85 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     await page.clock.runFor(1200);
     await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b"]);
     expect(await page.evaluate(() => document.readyState)).toBe("interactive");
+  });
+
+  test("a visitor of the stored first screen stays in place as the fresh one comes; both are one page view", async () => {
+    const setup = { flags: { __useFsDataCache: true }, styles: ".row { height: 600px }" };
+    const { page, finishLoading } = await openOlderPage({
+      ...setup,
+      modules: [row("a"), row("b"), row("c")],
+    });
+    finishLoading();
+    await lastScreenOf(page);
+    await waitForRecords({ path: "/m.gif" });
+
+    servePage({ ...setup, modules: [row("new"), row("b"), row("c")] });
+    const release = marketplace.faults.hold("pagerecommendservice");
+    await page.reload();
+    await eventually(() => rowsOf(page)).toContain("b");
+    const top = () => page.getByText("b", { exact: true }).evaluate((it) => it.getBoundingClientRect().top);
+    await page.getByText("b", { exact: true }).evaluate((it) => it.scrollIntoView());
+    const before = await top();
+    expect(before).toBeLessThan(300);
+    release();
+    await lastScreenOf(page);
+    expect(await rowsOf(page)).toEqual(["new", "b", "c"]);
+    expect(await top()).toBeCloseTo(before, 0);
+    expect(await waitForRecords({ path: "/m.gif" }, 2)).toHaveLength(2);
+  });
+
+  test("a later screen that fails is asked for again: by a tap at the page's end, and when the line is back", async () => {
+    const modules = ["a", "b", "c", "d"].map(row);
+    const { page, finishLoading } = await openOlderPage({ modulesPerScreen: 1, modules });
+    await eventually(() => rowsOf(page)).toEqual(["a"]);
+    marketplace.faults.set("pagerecommendservice", { response: { status: 500 } });
+    marketplace.faults.set("jumbrel.orvqcdn.com", { response: { status: 500 } });
+    finishLoading();
+    const retry = page.getByRole("button", { name: "加载失败，点击重试" });
+    await retry.waitFor();
+
+    marketplace.faults.clear();
+    const release = marketplace.faults.hold("pagerecommendservice");
+    await retry.click();
+    await page.getByText("加载中…").waitFor();
+    await page.context().setOffline(true);
+    release();
+    await retry.waitFor();
+    await page.context().setOffline(false);
+    await lastScreenOf(page);
+    await eventually(() => rowsOf(page)).toEqual(["a", "b", "c", "d"]);
+    expect(await page.getByRole("status").count()).toBe(0);
+  });
+
+  test.each([
+    ["data", "pagerecommendservice"],
+    ["code", "late/index"],
+  ])("%s that the browser gives up because the page is being left is no failure", async (_, request) => {
+    servePage({ modules: [request.startsWith("late") ? ["1", "late", { text: "a" }] : row("a")] });
+    const lateCode = code.replace('"text"', '"late"');
+    const headers = { "access-control-allow-origin": "*" };
+    const handle = () => script(lateCode, { headers });
+    marketplace.addRoute({ host: "g.orvqcdn.com", path: "/test/*", handle });
+    const page = await site.newPage({ device: "iphone", clock: "running" });
+    let cancelled = 0;
+    // What WebKit does as soon as a link is followed.
+    await page.route(
+      ({ href }) => !cancelled && href.toLowerCase().includes(request),
+      async (route) => {
+        cancelled++;
+        await page.evaluate(() => void dispatchEvent(new Event("beforeunload")));
+        await route.abort();
+      },
+    );
+    await page.goto(testUrl, { waitUntil: "commit" });
+    await eventually(() => cancelled).toBe(1);
+    await page.clock.runFor(2000);
+    expect(await page.getByRole("alert").count()).toBe(0);
+    expect(page.requestedUrls.filter((url) => url.includes("jumbrel.orvqcdn.com"))).toEqual([]);
+    expect(JSON.stringify(marketplace.records.all)).not.toMatch(/plug\.ploader|data-service-page/);
+
+    await page.clock.runFor(15_000);
+    await eventually(() => rowsOf(page)).toEqual(["a"]);
   });
 
   test("shows a notice when all its modules throw", async () => {

@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { AddedDataPages } from "../../../../devserver/services/page-data/api.ts";
+import { findDataPage } from "../../../../devserver/services/page-data/data-pages.ts";
 import { userAgents } from "../../../support/browser.ts";
 import { eventually, openMarketplace, setHidden, touchDrag } from "../../../support/index.ts";
 import { beforeTimeouts } from "./support.ts";
@@ -44,6 +46,43 @@ test.each(pages)(
 );
 
 test.each(pages)(
+  "fresh data leaves whoever has scrolled the stored $url in place",
+  async ({ url, goods }) => {
+    const page = await openPage(url, { device: "android" });
+    await page.locator(goods).first().waitFor();
+    const release = marketplace.faults.hold("pagerecommendservice");
+    await page.reload();
+    await page.locator(goods).first().waitFor();
+    const scrolled = await page.evaluate(() => {
+      scrollTo(0, 400);
+      return scrollY;
+    });
+    expect(scrolled).toBeGreaterThan(50);
+    release();
+    await eventually(() => page.evaluate(() => document.documentElement.scrollHeight)).toBeGreaterThan(4000);
+    expect(await page.evaluate(() => scrollY)).toBeCloseTo(scrolled, 0);
+  },
+);
+
+test.each(pages)("back to $url, and the visitor is where they were", async ({ url, goods, count }) => {
+  const page = await openPage(url, { device: "android" });
+  const cards = page.locator(goods);
+  for (const [cardsBefore, position] of [
+    [12, 12],
+    [count, count - 3],
+  ] as const) {
+    await eventually(() => cards.count()).toBeGreaterThanOrEqual(cardsBefore);
+    await cards.nth(position).evaluate((card) => card.scrollIntoView({ block: "center" }));
+    const top = () => cards.nth(position).evaluate((card) => Math.round(card.getBoundingClientRect().top));
+    const before = await top();
+    await page.goto("https://www.lumeria.com/");
+    await page.goBack({ waitUntil: "commit" });
+    await eventually(() => cards.count()).toBe(count);
+    await eventually(top).toBe(before);
+  }
+});
+
+test.each(pages)(
   "$url is made of its fallback documents while the gateway is down",
   async ({ url, goods, count }) => {
     marketplace.faults.set("h5api", { response: { status: 500 } });
@@ -84,6 +123,35 @@ test("the activity page's swiper follows a finger and loops; images and floors c
   expect(await image.getAttribute("src")).toMatch(/^data:/);
   await page.getByRole("button", { name: "湖海果园" }).click();
   await eventually(() => image.getAttribute("src")).toContain("/goods/");
+});
+
+test("a floor of the activity page that has nothing to show has no button", async () => {
+  const { host, pathname: path } = new URL(activityUrl);
+  const page = findDataPage(marketplace, activityUrl);
+  marketplace.state(AddedDataPages).add({
+    host,
+    path,
+    async describe(device) {
+      const document = structuredClone((await page?.describe(device)) ?? {});
+      // One on the first screen, and one that comes later.
+      for (const position of [2, 4]) document.data![String(document.modules?.[position]?.uuid)] = {};
+      return document;
+    },
+  });
+  const visit = await openPage(activityUrl, { device: "android" });
+  await eventually(() => visit.locator(".goods-row").count()).toBe(4);
+  await eventually(() => visit.locator("nav button").allTextContents()).toEqual(["田间山货", "活动说明"]);
+});
+
+test.each([
+  [activityUrl, ".pmod-act-slider", ".p-floor-title"],
+  [channelUrl, ".import-banner", ".pmod-category-links, [mod-name=pmod-category-links]"],
+])("on a phone that lies on its side, %s shows more than its banner", async (url, banner, next) => {
+  const size = { width: 844, height: 390 };
+  const page = await openPage(url, { device: "android", viewport: size, screen: size });
+  await eventually(async () => (await page.locator(banner).boundingBox())?.height).toBeGreaterThan(150);
+  expect((await page.locator(banner).boundingBox())?.height).toBeLessThan(size.height * 0.65);
+  expect((await page.locator(next).first().boundingBox())?.y).toBeLessThan(size.height);
 });
 
 test("in a browser the channel's header has no back button; its menu, sharing and pulling down work", async () => {

@@ -1,0 +1,108 @@
+// Where the visitor is on the page. They stay there while content is replaced, and find it again when they come back.
+import { delay } from "../../../shared/async/with-timeout";
+import { sessionStore } from "../../../shared/storage";
+import { isObject } from "../../../shared/values/objects";
+import { parseJson } from "../../../shared/values/parse-json";
+
+/** The module that the visitor is looking at, and how far its top is from the window's. */
+interface Place {
+  moduleId: string;
+  topPx: number;
+}
+
+/** Looked for in vain for so long, a place is given up: its module may be gone. */
+const maxSearchMs = 20_000;
+/** From the last screen's data to its modules. */
+const lastScreenMs = 2000;
+const visitorActions = ["touchstart", "wheel", "mousedown", "keydown"];
+
+/** The box in which an element scrolls: the list of a component page, or the window. */
+function scrollBoxOf(element: Element) {
+  let box = element.parentElement;
+  while (box && !(box.scrollHeight > box.clientHeight && /auto|scroll/.test(getComputedStyle(box).overflowY)))
+    box = box.parentElement;
+  return box ?? document.scrollingElement ?? document.documentElement;
+}
+
+/** Undefined at the page's start, which needs no keeping. */
+function findPlace(): Place | undefined {
+  const middlePx = innerHeight / 2;
+  const module = Array.from(document.querySelectorAll(".mui-mosaiko-module[id]"))
+    .filter((element) => element.clientHeight && element.getBoundingClientRect().top <= middlePx)
+    .pop();
+  if (!module || !scrollBoxOf(module).scrollTop) return undefined;
+  return { moduleId: module.id, topPx: module.getBoundingClientRect().top };
+}
+
+export const isFurtherDown = () => !!findPlace();
+
+/** True once the visitor is there. A page that doesn't have the module, or isn't long enough, leaves them alone. */
+function goTo({ moduleId, topPx }: Place, goesAsFarAsPossible = false) {
+  const module = document.getElementById(moduleId);
+  if (!module?.clientHeight) return false;
+  const distancePx = module.getBoundingClientRect().top - topPx;
+  // That is rounding. Setting the position would stop a finger's swing.
+  if (Math.abs(distancePx) < 1) return true;
+  const box = scrollBoxOf(module);
+  const targetPx = box.scrollTop + distancePx;
+  const isWithinReach = targetPx < box.scrollHeight - box.clientHeight + 1;
+  if (isWithinReach || goesAsFarAsPossible) box.scrollTop = targetPx;
+  return isWithinReach;
+}
+
+/** Draws other content in place of what the visitor is looking at. */
+export function keepPlace(redraw: () => void) {
+  const place = findPlace();
+  redraw();
+  // Components reach the document one microtask later, which is still before the browser paints.
+  if (place) Promise.resolve().then(() => goTo(place, true));
+}
+
+const placeKey = () => `visitorPlace:${location.href}`;
+
+function readStoredPlace(key: string): Place | undefined {
+  const [entry] = performance.getEntriesByType?.("navigation") ?? [];
+  const type = entry
+    ? (entry as PerformanceNavigationTiming).type
+    : ["navigate", "reload", "back_forward"][performance.navigation?.type];
+  const stored = type === "navigate" ? undefined : parseJson(sessionStore.get(key));
+  if (!isObject(stored) || typeof stored.moduleId !== "string" || typeof stored.topPx !== "number")
+    return undefined;
+  return { moduleId: stored.moduleId, topPx: stored.topPx };
+}
+
+/**
+ * Remembers the place of whoever leaves the page, and takes them there when they come back or reload it, as soon as
+ * there is so much of the page. The browser itself gives up before that. Says whether the place is still awaited.
+ */
+export function returnToPlace(): () => boolean {
+  const key = placeKey();
+  let awaited = readStoredPlace(key);
+  // Where storage is refused, the browser's way is better than none.
+  if (sessionStore.set(key, "")) history.scrollRestoration = "manual";
+  window.addEventListener("pagehide", () => {
+    sessionStore.set(key, JSON.stringify(awaited ?? findPlace() ?? null));
+  });
+  if (!awaited) return () => false;
+
+  let isPageComplete = false;
+  const search = () => {
+    if (awaited && goTo(awaited, isPageComplete)) stop();
+  };
+  const observer = new MutationObserver(search);
+  const stop = () => {
+    awaited = undefined;
+    observer.disconnect();
+    for (const name of visitorActions) window.removeEventListener(name, stop, true);
+  };
+  observer.observe(document.body, { childList: true, subtree: true });
+  // Whoever does something on the page in the meantime decides for themselves where to be.
+  for (const name of visitorActions) window.addEventListener(name, stop, true);
+  window.addEventListener("onFellowScreenEnd", async () => {
+    await delay(lastScreenMs);
+    isPageComplete = true;
+    search();
+  });
+  setTimeout(stop, maxSearchMs);
+  return () => !!awaited;
+}
