@@ -44,27 +44,21 @@ function requireEach(ids: string[], onFailure: (error: Error) => void) {
     const exports: Foreign[] = ids.map(() => undefined);
     const missing = new Set(ids);
     let pendingCount = ids.length;
-    let isOverdue = false;
     let isFinished = false;
-    const timer = setTimeout(() => {
-      isOverdue = true;
-      finishIfDue();
-    }, maxWaitMs);
+    let timer: ReturnType<typeof setTimeout> | undefined;
 
-    function finishIfDue() {
-      const hasAny = ids.some((id) => !missing.has(id));
-      if (isFinished || (pendingCount && !(isOverdue && hasAny))) return;
+    function finish() {
+      if (isFinished) return;
       isFinished = true;
       clearTimeout(timer);
       const error = missing.size ? new Error(`modules not loaded: ${Array.from(missing)}`) : undefined;
       if (error) onFailure(error);
-      if (hasAny) resolve(exports.slice());
+      if (missing.size < ids.length) resolve(exports.slice());
       else reject(error);
     }
 
     function settle() {
-      pendingCount--;
-      finishIfDue();
+      if (!--pendingCount) finish();
     }
 
     // This call fetches them all in one combo; the single ones only learn how each has fared.
@@ -72,6 +66,8 @@ function requireEach(ids: string[], onFailure: (error: Error) => void) {
     departure ??= watchDeparture();
     ids.forEach((id, index) => {
       const onLoaded = (value: Foreign) => {
+        // Counted from the first that arrives: those that come late mostly come together.
+        timer ??= setTimeout(finish, maxWaitMs);
         exports[index] = value;
         missing.delete(id);
         settle();

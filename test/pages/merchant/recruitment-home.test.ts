@@ -1,10 +1,10 @@
 import { expect, test } from "vitest";
 import { pagePlatformPreHost, pageUrlCodeMap } from "../../../src/shared/settings/merchant.ts";
 import type { TestPage } from "../../support/browser.ts";
-import { eventually, openMarketplace, touchDrag } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace, touchDrag } from "../../support/index.ts";
 import { currentDot, markup, openedBy, recruitmentSite, scriptUrl, serveHome } from "./support.ts";
 
-const { marketplace, openPage } = openMarketplace();
+const { marketplace, newPage, openPage } = openMarketplace();
 
 const casesApi = "gatx.lmg.seller.core.portal.first.list";
 const pagesPath = "/wow/z/import/hippalon-no-head";
@@ -23,6 +23,16 @@ test("the built-in configuration fills all six sections", async () => {
   expect(await sectionsOf(page)).toEqual(["introduction", "modes", "steps", "chooser", "cases", "knowledge"]);
   expect(await textsOf(page, "h1")).toEqual(["海外品牌进入中国的第一站"]);
   expect(page.logs).toContain("使用内置配置");
+});
+
+test("sections whose code comes late, but together, are all there", async () => {
+  const page = await newPage({ clock: "running" });
+  const release = marketplace.faults.hold("widgets.css");
+  await page.goto(`${recruitmentSite}/?lang=zh`, { waitUntil: "commit" });
+  await inTime(page, () => page.getByRole("alert").count()).toBe(1);
+  await page.clock.runFor(12_000);
+  release();
+  expect(await sectionsOf(page)).toHaveLength(6);
 });
 
 test("the English page fails in English", async () => {
