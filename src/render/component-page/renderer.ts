@@ -2,11 +2,9 @@ import "../components/container/behavior-assist";
 import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
 import { PageShell } from "../core/page-shell";
 import { componentBuild } from "./build";
+import { firstScreenBudget } from "./first-screen-budget";
 import { WebComponentPageView } from "./page-view";
 import { RowManager } from "./row-manager";
-
-const designWidth = 750;
-const screensInBudget = 1.2;
 
 /** The page program of pages whose modules are components. */
 export default class ComponentPageRenderer extends PageShell {
@@ -29,7 +27,7 @@ export default class ComponentPageRenderer extends PageShell {
   async renderFirstScreen(screen: PageDocument, done: () => void) {
     const { modules, data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
     this.sysInfo = sysInfo ?? null;
-    const budget = (screensInBudget * innerHeight * designWidth) / innerWidth;
+    const budget = firstScreenBudget(this.pageRender.checkHydrate());
     this.moduleManager.reset();
     const [modRows, emptyRowModIds] = await this._getRenderRows(modules, data, pageInfo, sysInfo, budget);
     this.pageRender.renderFirstScreenRows({
