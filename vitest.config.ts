@@ -64,7 +64,7 @@ export default defineConfig({
           environment: "./test/support/worker-end.ts",
           // Files share their worker's marketplace and browser.
           isolate: false,
-          include: ["test/**/*.test.ts", "build/**/*.test.ts", "devserver/**/*.test.ts"],
+          include: ["test/**/*.test.ts", "build/**/*.test.ts", "{devserver,server-render}/**/*.test.ts"],
         },
       },
     ],

@@ -1,6 +1,9 @@
-import { compareWithStaticCopy } from "../page-load/compare.ts";
+import { pageLocation } from "../../pages/import-channel/location.ts";
+import { compareWithStaticCopy, waysToServe } from "../page-load/compare.ts";
 
-export const measurement = compareWithStaticCopy("The import channel, a component page,", {
-  url: "http://pages.lumeria.com/wow/jinkou/act/index",
-  firstScreen: ".import-banner",
-});
+const url = `http://${pageLocation.host}${pageLocation.path}`;
+
+export const measurement = compareWithStaticCopy(
+  "The import channel, a component page,",
+  ...waysToServe({ url, firstScreen: "[mod-name=pmod-goods-pairs] .goods" }),
+);

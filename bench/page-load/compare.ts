@@ -7,6 +7,16 @@ import { measureVisit, type Visit } from "./visit.ts";
 
 const rounds = 5;
 
+/** A page that is served with its first screen, and the rows that compare this with the page's own rendering. */
+export const waysToServe = (page: MeasuredPage): [MeasuredPage, Record<string, MeasuredPage>] => [
+  page,
+  {
+    "first screen from the server": page,
+    "the same, repeat visit": { ...page, repeatsOnce: "window.__INIT_DATA && !window.__earlyTaps" },
+    "rendered in the browser": { ...page, url: `${page.url}?zvh_ssr=off` },
+  },
+];
+
 /**
  * The measurement of a page beside a static copy of its first screen, both up to their largest paint. `ways`
  * holds the rows, where the page can be opened in several.

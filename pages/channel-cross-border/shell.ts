@@ -3,11 +3,11 @@ import { mallSolution, startMallSolution } from "../../src/loader/api.ts";
 import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
 import { showSnapshot, snapshotStyles } from "../../src/pipeline/api.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
-import { pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";
+import { firstScreenStyles } from "../channel-marketplace/shell/first-screen-styles.ts";
+import { detectDevice, pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";
 import { ability, floorTitle } from "./ability.ts";
 import { type ChannelPage, channelPages, heroImageUrl } from "./channel.ts";
 import { bottomBar } from "./shell/bottom-bar.ts";
-import { firstScreenStyles } from "./shell/first-screen-styles.ts";
 import styles from "./shell.css?inline";
 
 const libraries = [
@@ -35,8 +35,8 @@ function channelShell(page: ChannelPage, { modules, bodyClass, ...description }:
     device: "phone",
     isTemplate: true,
     samples: {
-      "Rendered in the browser": "",
-      "Rendered into the document": "?zvh_ssr=document",
+      "Rendered into the document": "",
+      "Rendered in the browser": "?zvh_ssr=off",
       "Rendered into the data": "?zvh_ssr=data",
     },
     html: (tools) =>
@@ -45,7 +45,7 @@ function channelShell(page: ChannelPage, { modules, bodyClass, ...description }:
         meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
         preconnect: [imageHost],
         styles: styles + moduleStyles.css + snapshotStyles,
-        head: "<script>docStartTime = Date.now();</script>",
+        head: `<script>docStartTime = Date.now(); ${detectDevice}</script>`,
         bodyAttributes: bodyClass ? { class: bodyClass } : {},
         // The snapshot stands before the files, so that none of them can hold it up.
         body: `<main id="root"></main>

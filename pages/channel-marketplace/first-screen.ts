@@ -3,10 +3,12 @@
 import { imageHost } from "../../src/shared/settings/images.ts";
 
 export const firstScreenModules = [
-  "@orvq/pcom-floor-title/index",
-  ...["hero-picture", "notice", "coupon-strip", "category-links", "countdown-text", "goods-pairs"].map(
-    (name) => `@orvq/pmod-${name}/index`,
-  ),
+  "hero-picture",
+  "notice",
+  "coupon-strip",
+  "category-links",
+  "countdown-text",
+  "goods-pairs",
 ];
 
 /** The page's largest paint. */

@@ -7,7 +7,8 @@ import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
 import { ability } from "./ability.ts";
 import { firstScreenModules, heroImageUrl } from "./first-screen.ts";
 import { campaignIds, pageLocation } from "./location.ts";
-import { pipelineScripts } from "./shell/pipeline-scripts.ts";
+import { firstScreenStyles } from "./shell/first-screen-styles.ts";
+import { detectDevice, pipelineScripts } from "./shell/pipeline-scripts.ts";
 import styles from "./shell.css?inline";
 
 const libraries = [
@@ -21,6 +22,8 @@ const libraries = [
   "tallyx",
 ];
 
+const moduleStyles = firstScreenStyles(firstScreenModules);
+
 const monitorOptions = { ...channelPageMonitor, bid: marketplacePagesMonitoringId };
 
 export const page: PageShell = {
@@ -28,8 +31,10 @@ export const page: PageShell = {
   about:
     "A campaign page that assembles itself: first screen, floors and a long list of goods while you scroll.",
   ...pageLocation,
+  isTemplate: true,
   samples: {
     "The campaign": "",
+    "Rendered in the browser": "?zvh_ssr=off",
     "Pre-loaded by the app": `?zvh_pid=${campaignIds.running}&_bzq_preload=true&as=app`,
     "With the app's banner and share code (phone's user agent)": "?_force_star_id=7",
     "Once it has ended": `?zvh_pid=${campaignIds.ended}`,
@@ -40,11 +45,12 @@ export const page: PageShell = {
       title: "暖冬食集 - 年货从产地来",
       meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
       preconnect: [`h5api.m.${marketplaceDomain}`, imageHost],
-      styles,
+      styles: styles + moduleStyles.css,
       // The monitor starts after `load`, so that the first screen has the bandwidth. Errors until then reach the
       // error reporter. On a page that the app pre-loads, both keep quiet until the visitor opens it.
       head: `<script>
 docStartTime = Date.now();
+${detectDevice}
 (function (startMonitor) {
   var isPreloaded = /OrvqApp\\(/i.test(navigator.userAgent) && /_bzq_preload=true/.test(location.href);
   if (!isPreloaded) return addEventListener("load", startMonitor);
@@ -61,8 +67,12 @@ ${pipelineScripts(tools, {
   solution: marketplaceSolution,
   startSolution: startMarketplaceSolution(),
   libraries,
-  firstScreenModules,
+  firstScreenModules: [
+    "@orvq/pcom-floor-title/index",
+    ...firstScreenModules.map((name) => `@orvq/pmod-${name}/index`),
+  ],
   heroImageUrl,
+  loadedCss: moduleStyles.ids,
 })}`,
     }),
 };

@@ -3,7 +3,8 @@ import { olderPageDocument } from "../../src/render/shell/older-page.ts";
 import { globalMallSearchHost, importChannelPackages } from "../../src/shared/settings/channel-modules.ts";
 import { mallCartHosts } from "../../src/shared/settings/mall.ts";
 import { mallHomeHost } from "../../src/shared/settings/sites.ts";
-import { heroImageUrl, pageId, pageLocation } from "./location.ts";
+import { firstScreenStyles } from "../channel-marketplace/shell/first-screen-styles.ts";
+import { componentFlags, heroImageUrl, pageId, pageLocation } from "./location.ts";
 import styles from "./shell.css?inline";
 
 const icon = (path: string) => `<svg viewBox="0 0 24 24" aria-hidden="true"><path d="${path}"/></svg>`;
@@ -26,29 +27,34 @@ const footer = `<nav class="pmod-mosaiko-jinkou-bottom-bar" data-spm="bottom" ar
 <a class="item" href="${cartUrl}">${icon("M2 4h3l3 12h11l2-9H6M9 20h1M17 20h1")}购物车</a>
 </nav>`;
 
+const firstScreenModules = ["import-banner", "category-links", "coupon-strip", "goods-pairs"];
+const moduleStyles = firstScreenStyles(firstScreenModules);
+
 export const page: PageShell = {
   title: "Import channel",
   about: "A phone page of component modules. In the app, its own header takes the place of the title bar.",
   ...pageLocation,
   device: "phone",
-  samples: { "In a browser": "", "In the app": "?as=app" },
+  isTemplate: true,
+  samples: { "In a browser": "", "In the app": "?as=app", "Rendered in the browser": "?zvh_ssr=off" },
   html: (tools) =>
     olderPageDocument(tools, {
       kind: "component",
       device: "phone",
       title: "进口好物",
       pageId,
-      flags: { __vyxa_adapter: { type: "rpx" }, __useFsDataCache: true },
+      flags: componentFlags,
+      loadedCss: moduleStyles.ids,
       heroImageUrl,
-      firstScreenModules: ["import-banner", "category-links", "coupon-strip", "goods-pairs"].map(
-        (name) => `@orvq/pmod-${name}/index`,
-      ),
+      firstScreenModules: firstScreenModules.map((name) => `@orvq/pmod-${name}/index`),
       scripts: ["import-title-bar", "import-header"],
       scriptModules: ["@orvq/mui-mvndq-breezel/index", "@orvq/mui-import-solution/webbased/onload"],
       knownModules: ["@orvq/mui-h2-refresh/index"],
       outsidePackages: importChannelPackages,
-      head: '<meta id="BZQ.Meta.Nav.HideNavBar"><meta id="hideNativeHeader">',
-      styles,
+      // Browsers have a back button of their own. The header's script hides this one too late for the first paint.
+      head: `<meta id="BZQ.Meta.Nav.HideNavBar"><meta id="hideNativeHeader">
+<script>if (!__inApp) document.documentElement.className = "in-browser";</script>`,
+      styles: styles + moduleStyles.css,
       header,
       footer,
     }),

@@ -36,6 +36,16 @@ declare global {
   }
 }
 
+// The first screen
+declare global {
+  interface Window {
+    /** Its data, when the server has put its markup into the document. */
+    __INIT_DATA?: unknown;
+    /** The buttons of that markup that were tapped before there was code to answer. */
+    __earlyTaps?: HTMLElement[];
+  }
+}
+
 // The gateway client
 declare global {
   /** The page-wide object `lib`. Each library that lives on it adds its member to this interface. */

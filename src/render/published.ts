@@ -44,6 +44,13 @@ export const published: PublishedTable = {
       page: "component",
     },
     {
+      id: "@orvq/pmod-core-render/first-screen-tree",
+      release: rendererRelease,
+      entry: "component-page/first-screen-tree.ts",
+      budget: 8,
+      page: "component",
+    },
+    {
       id: "@orvq/pcom-driver/index",
       release: "0.0.15",
       entry: "driver/component-driver.ts",

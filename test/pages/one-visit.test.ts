@@ -1,7 +1,7 @@
 // One visitor goes through the campaign page, the item page, the robot check and the mall's front page.
 import { expect, test } from "vitest";
 import { recordCodes } from "../../src/errorreport/tracker/record-codes.ts";
-import { devices } from "../support/browser.ts";
+import { devices, userAgents } from "../support/browser.ts";
 import { eventually, openMarketplace, passRobotCheck, setHidden } from "../support/index.ts";
 import { items, tap } from "../support/item-page.ts";
 
@@ -25,7 +25,11 @@ const errorRecords = () => [
 
 test("a good of the campaign goes into the cart past robot check and sign-in, and the top bar counts it", async () => {
   marketplace.faults.set("/login.htm", { verification: { action: "captcha" } });
-  const campaign = await openPage("https://pages.vendaro.com/act/winter");
+  // With a phone's user agent, since the server renders for that; the offer to open the app would be in the way.
+  const campaign = await openPage("https://pages.vendaro.com/act/winter?force_no_cbmq=true", {
+    userAgent: userAgents.android,
+  });
+  expect(await campaign.evaluate(() => !!window.__INIT_DATA)).toBe(true);
   const uncaught: Error[] = [];
   campaign.context().on("weberror", (event) => uncaught.push(event.error()));
   /** The position of a page's view, and that of the link which led there. */

@@ -10,13 +10,15 @@ const changed = {
   "a script in a combo": "orvq",
   "a module of the page's seed": "@orvq/pcom-ark-url/index",
   "a module of the page data's seed": "@orvq/pmod-notice/index",
-  "a style sheet": "@orvq/pmod-notice/index.css",
+  "a style sheet that no document has inline": "@orvq/pmod-brand-wall/index.css",
 };
 
 const deployAnew = () =>
   marketplace.content.redeploy((code, id) => {
     if (!Object.values(changed).includes(id)) return code;
-    return id.endsWith(".css") ? `${code}:root{--new:${id}}` : `${code};(window.news||=[]).push("${id}");`;
+    return id.endsWith(".css")
+      ? `${code}:root{--new:${id}}`
+      : `${code};(globalThis.news||=[]).push("${id}");`;
   });
 
 /** Which of them the page has. */

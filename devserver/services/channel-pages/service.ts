@@ -1,71 +1,26 @@
-import { inlineJson } from "../../../build/document.ts";
-import { ability } from "../../../pages/channel-cross-border/ability.ts";
 import { channelPages } from "../../../pages/channel-cross-border/channel.ts";
-import { mallSolution } from "../../../src/loader/api.ts";
-import type { PageDocument } from "../../../src/pagedata/api.ts";
 import { apmHosts, crossBorderFallbackHost } from "../../../src/shared/settings/channel-pages.ts";
 import { asString } from "../../../src/shared/values/objects.ts";
-import {
-  corsHeaders,
-  html,
-  json,
-  type Marketplace,
-  type Service,
-  type ServiceRequest,
-} from "../../server/api.ts";
-import { showInApp } from "../apps/show-in-app.ts";
+import { corsHeaders, json, type Marketplace, type Service, type ServiceRequest } from "../../server/api.ts";
 import { type ApiRequest, GatewayError, requiredString } from "../gateway/api.ts";
 import { fallbackScript, parseFallbackPath } from "../page-data/fallback-files.ts";
 import { channelScreen, findContent } from "./documents.ts";
+import { pagesWithFirstScreen, renderScreen } from "./first-screens.ts";
 import { qrRoutes } from "./qr-page.ts";
-import { renderOnServer, type Visit } from "./server-renderer.ts";
 
 /**
- * The cross-border channel: its pages, their data and their fallback files. With "zvh_ssr=document" in a page's
- * URL its first screen is rendered into the document, with "zvh_ssr=data" into its data.
+ * The pages that come with their first screen, and the cross-border channel's data and fallback files. With
+ * "zvh_ssr=data" in a page's URL, that channel's first screen is rendered into its data.
  */
 export const service: Service = {
   routes: [
-    ...Object.values(channelPages).map(({ host, path }) => ({ host, path, handle: servePage })),
+    ...pagesWithFirstScreen,
     { host: crossBorderFallbackHost, path: "/bottom/*", handle: fallbackFile },
     { host: Object.values(apmHosts), path: "/api/apm/upload", handle: collectTestRun },
     ...qrRoutes,
   ],
   gatewayApis: [{ name: "gatx.lmg.jumbrel.api.pagerecommendservice", handle: nextScreen }],
 };
-
-/** Undefined when it fails: the page then renders itself. */
-function tryRender(marketplace: Marketplace, screen: PageDocument, visit: Visit) {
-  const pipeline = { kind: "cross-border", solution: mallSolution, ability } as const;
-  return renderOnServer(marketplace, pipeline, screen, visit).catch((error) => {
-    console.error(`${visit.url} could not be rendered on the server:`, error);
-    return undefined;
-  });
-}
-
-async function servePage(request: ServiceRequest, marketplace: Marketplace) {
-  const { url, query, headers } = request;
-  const page = findContent(url.href);
-  const shell = (await marketplace.content.pages()).find(
-    ({ host, path }) => host === page?.host && path === page.path,
-  );
-  if (!page || !shell) return undefined;
-
-  async function renderedRoot(content: NonNullable<typeof page>) {
-    const userAgent = headers["user-agent"] ?? "";
-    const device = /Mobile/.test(userAgent) || query.as ? "phone" : "pc";
-    const screen = await channelScreen(marketplace, content, { device, excludes: [] });
-    const markup = screen && (await tryRender(marketplace, screen, { url: url.href, device, userAgent }));
-    const data = `beforeInitData = Date.now(); __ssrType = "docSsr"; __INIT_DATA = ${inlineJson(screen)};`;
-    return markup && `<main id="root">${markup}</main>\n<script>${data}</script>`;
-  }
-
-  const [document, root] = await Promise.all([
-    marketplace.content.renderPage(shell),
-    query.zvh_ssr === "document" && renderedRoot(page),
-  ]);
-  return html(showInApp(request, root ? document.replace('<main id="root"></main>', () => root) : document));
-}
 
 async function nextScreen(request: ApiRequest, marketplace: Marketplace) {
   const url = requiredString(request, "url");
@@ -84,8 +39,8 @@ async function nextScreen(request: ApiRequest, marketplace: Marketplace) {
 
   const hasShell = Object.values(channelPages).some(({ id }) => id === page.id);
   if (hasShell && !excludes.length && new URL(url).searchParams.get("zvh_ssr") === "data") {
-    const markup = await tryRender(marketplace, screen, { url, device });
-    Object.assign(screen, { ssrHitBucket: 1 }, markup ? { html: markup } : { failApp: ["ssr"] });
+    const html = await renderScreen(marketplace, { url, device }, screen);
+    Object.assign(screen, { ssrHitBucket: 1 }, html ? { html } : { failApp: ["ssr"] });
   }
   return { resultValue: screen };
 }

@@ -1,4 +1,3 @@
-import { pageLocation } from "../../../pages/channel-marketplace/location.ts";
 import {
   lampSlotFallbackHost,
   overseasSlotFallbackHost,
@@ -9,11 +8,9 @@ import {
 import { asString } from "../../../src/shared/values/objects.ts";
 import { jsonp, type Marketplace, type Service, type ServiceRequest, text } from "../../server/api.ts";
 import { type ApiRequest, GatewayError, requiredString } from "../gateway/api.ts";
-import { dataPageScreen, findDataPage } from "./data-pages.ts";
-import { type ScreenRequest, screenDocument } from "./documents.ts";
 import { fallbackScript, parseFallbackPath } from "./fallback-files.ts";
 import { pageDataApi } from "./page-data-api.ts";
-import { isPageAt } from "./page-url.ts";
+import { screensOf } from "./screens.ts";
 import { findSlot, slotApis, slotResponses } from "./slots.ts";
 
 /** The pages' data, screen by screen; the content of their slots; and the CDN's fallback files of both. */
@@ -37,16 +34,6 @@ export const service: Service = {
     ...slotApis.map((name) => ({ name, handle: fillSlots })),
   ],
 };
-
-/** What makes the screens of the page at that URL, if the service knows it. */
-function screensOf(marketplace: Marketplace, url: string) {
-  const page = findDataPage(marketplace, url);
-  if (page) return (request: ScreenRequest) => dataPageScreen(marketplace, page, request);
-  return isPageAt(pageLocation, url)
-    ? (request: ScreenRequest) =>
-        screenDocument(request, new URL(url).searchParams.get("zvh_pid"), marketplace.content)
-    : undefined;
-}
 
 /** `excludes` holds the ids of the modules that the page has, joined by ";". */
 async function nextScreen({ data: { url, device, excludes, pvuuid } }: ApiRequest, marketplace: Marketplace) {

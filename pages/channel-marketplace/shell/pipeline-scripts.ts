@@ -32,6 +32,10 @@ const warmUpFonts = `(function (root) {
   root.textContent = "";
 })(document.getElementById("root"));`;
 
+/** For a script in the head: a first screen from the server is made for one device. */
+export const detectDevice =
+  '__detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";';
+
 /** The markup that assembles the page; it stands behind `#root`. */
 export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   const { inline } = tools;
@@ -57,7 +61,6 @@ g_config = Object.assign(window.g_config || {}, ${inline({ seed, loadedCss })});
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);
 __isZcache = false;
 __supportsES6 = false;
-__detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";
 $ability = ${inline(ability)};
 beforeBasejsTime = Date.now();
 </script>

@@ -41,6 +41,7 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
 /**
  * The markup for the combined file that carries the loader, with one retry. It is written into the document so
  * that the scripts behind it still wait; if it fails again, their definitions go nowhere instead of throwing.
+ * Where a server has sent the first screen, the scripts run later, and `__loadAgain` holds up those behind.
  */
 export function loaderScript(url: string) {
   const opening = `<script src="${url}" crossorigin>`;
@@ -48,7 +49,8 @@ export function loaderScript(url: string) {
 <script>
 if (!window.rozadere) {
   define = function () {};
-  document.write('${opening}<\\/script>');
+  if (window.__loadAgain) __loadAgain(${JSON.stringify(url)});
+  else document.write('${opening}<\\/script>');
 }
 </script>`;
 }

@@ -1,7 +1,7 @@
 import { makePageViewId } from "../../shared/page-view-id";
 import { globalScope } from "../../shared/runtime";
 import { isTrue } from "../../shared/values/flags";
-import { asRecord, type UnknownRecord } from "../../shared/values/objects";
+import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { moduleKey } from "../page-document";
 import { repairPageDocument, type Screen } from "../read-document";
 import type { ClientBuild } from "./builds";
@@ -68,6 +68,8 @@ export class DataServiceClient extends ScreenSources {
   }
 
   private async getCheckedFirstScreen(ctx: PageCtx, extra?: UnknownRecord) {
+    const { __INIT_DATA } = globalScope;
+    if (isPlainObject(__INIT_DATA)) return repairPageDocument(__INIT_DATA);
     this.tracker.addStatus("first");
     const mayPrefetch = this.inApp && ctx.usePrefetch && ctx.inRightClientContainer;
     const usesPrefetch = mayPrefetch && !ctx.forceStatic && !wantsGray(ctx);

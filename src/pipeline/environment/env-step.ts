@@ -10,10 +10,9 @@ declare global {
   interface Window {
     /** Set while the page is prerendered: no rows are held back. */
     __ignoreFirstScreenLimit?: boolean;
-    // Each of these three says that the document came with the first screen's markup.
+    // Each of these two, and `__INIT_DATA`, says that the document came with the first screen's markup.
     __render_use_hydrate?: boolean;
     __ssrType?: string;
-    __INIT_DATA?: unknown;
     /** Only in the server renderer. */
     deviceLevel?: DeviceLevel;
     /** The same object as `env.tavrixConf`. */

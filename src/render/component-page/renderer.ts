@@ -3,11 +3,9 @@ import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "..
 import { keepPlace } from "../core/lifecycle/visitor-place";
 import { PageShell } from "../core/page-shell";
 import { componentBuild } from "./build";
+import { firstScreenBudget } from "./first-screen-budget";
 import { WebComponentPageView } from "./page-view";
 import { RowManager } from "./row-manager";
-
-const designWidth = 750;
-const screensInBudget = 1.2;
 
 /** The page program of pages whose modules are components. */
 export default class ComponentPageRenderer extends PageShell {
@@ -30,9 +28,7 @@ export default class ComponentPageRenderer extends PageShell {
   async renderFirstScreen(screen: PageDocument, done: () => void) {
     const { modules, data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
     this.sysInfo = sysInfo ?? null;
-    const budget = this.wantsWholeScreen()
-      ? undefined
-      : (screensInBudget * innerHeight * designWidth) / innerWidth;
+    const budget = this.wantsWholeScreen() ? undefined : firstScreenBudget(this.pageRender.checkHydrate());
     const [modRows, emptyRowModIds] = await this._getRenderRows(
       modules,
       data,

@@ -9,6 +9,7 @@ import {
 import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
+import { globalScope } from "../../shared/runtime";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { type ModuleClass, type PageRow, rowId } from "../rows/module-row";
 import { cutBeyond, rowHeight } from "../rows/row-height";
@@ -50,7 +51,7 @@ export class RowManager {
       const givenData = data[String(id)];
       givenModule.index = this.moduleIndex++;
       const changes = attempt(
-        () => window.__onInteceptModuleManage?.(givenModule, givenData, deviceLevel),
+        () => globalScope.__onInteceptModuleManage?.(givenModule, givenData, deviceLevel),
         console.error,
       );
       if (typeof moduleClass !== "function") {

@@ -87,7 +87,8 @@ export class PageCore {
   async start() {
     try {
       const reqParams = (await this.onBeforeFirstScreen())?.reqParams;
-      const stored = this._getFirstScreenDataCache();
+      // A first screen from the server is as fresh as any.
+      const stored = !window.__INIT_DATA && this._getFirstScreenDataCache();
       if (stored && (await this.drawStoredCopy(stored, reqParams))) return;
       this._getFirstScreenDataAsync(false, reqParams);
     } catch (error) {

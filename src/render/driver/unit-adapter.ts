@@ -1,4 +1,5 @@
 import type { Style, StyleRecord } from "../../platform/components";
+import { globalScope } from "../../shared/runtime";
 
 const designWidth = 750;
 
@@ -28,7 +29,7 @@ export function adaptUnits(style: Style, css: StyleRecord = {}) {
 }
 
 function toLength(designUnits: number) {
-  const { type = "rem", ratio = 100 } = window.__vyxa_adapter ?? {};
+  const { type = "rem", ratio = 100 } = globalScope.__vyxa_adapter ?? {};
   if (type === "rem") return `${designUnits / ratio}rem`;
   if (type === "px") return `${(designUnits * ratio) / designWidth}px`;
   return type === "rpx" ? toVw(designUnits) : "";

@@ -18,6 +18,8 @@ export interface OlderPage extends Omit<DocumentParts, "body"> {
   flags?: PageFlags;
   /** Modules to fetch while the data is on its way. If the data names others, the page is slower, not wrong. */
   firstScreenModules?: string[];
+  /** Ids of the style sheets that the shell has inline. */
+  loadedCss?: string[];
   /** The same for the largest image. */
   heroImageUrl?: string;
   /** Further modules that the loader has to know, because page code asks for them by id. */
@@ -98,7 +100,7 @@ export function olderPageDocument(tools: PageTools, page: OlderPage) {
     __isZcache: false,
     ...globals,
     ...page.flags,
-    g_config: { seed },
+    g_config: { seed, loadedCss: page.loadedCss },
   };
   const logger = flags.__lazyloadScript ? [] : ["tallyx"];
   const blockingScripts = [...planCombos(seed, opening).scripts, tools.scripts(...scripts, start)];

@@ -63,7 +63,7 @@ const listen = `seen = [];
 for (const name of ["evoke", "evokeSuccess", "beforeEvokeFail", "evokeFail"]) $cbmq.on(name, () => seen.push(name))`;
 
 describe("on the campaign page", () => {
-  const campaign = "https://pages.vendaro.com/act/winter";
+  const campaign = "https://pages.vendaro.com/act/winter?zvh_ssr=off";
 
   test("the library comes after the first screen; automatic try, popup, intent, download page", async () => {
     const releaseScript = marketplace.faults.hold("callbeam/core");

@@ -8,6 +8,7 @@ import { eventually, openMarketplace, type PageOptions, touchDrag } from "../../
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 
 const home = urlOf(channelPages.home);
+const inBrowser = `${home}?zvh_ssr=off`;
 const snapshotKey = `LUMERIA_IMPORT_SNAPSHOT_${channelPages.home.id}`;
 const gateway = "h5api.m.";
 const cardCount = 14;
@@ -30,11 +31,11 @@ test("the home page: head block, cards in two columns, and what the collectors h
   );
   expect(await page.locator("#head-inner-container h1").textContent()).toBe("环球食集");
 
-  await eventually(() => logged("/m.gif")).toMatchObject([{ "spm-cnt": "a2141.import/1884113ssrn.0.0" }]);
+  await eventually(() => logged("/m.gif")).toMatchObject([{ "spm-cnt": "a2141.import/1884113ssry.0.0" }]);
   await eventually(() => logged("/daruvirududev.module.exp")).toContainEqual(
     expect.objectContaining({ floorIndex: "1", type: "cell", renderBlock: "body" }),
   );
-  await eventually(() => logged("/daruvirududev.perf.fs")).toMatchObject([{ isssr: "0", snapshot: "0" }]);
+  await eventually(() => logged("/daruvirududev.perf.fs")).toMatchObject([{ isssr: "1", snapshot: "0" }]);
   await eventually(monitorUploads).toContain(channelPagesMonitoringId);
 
   await page.getByRole("link", { name: "分类" }).tap();
@@ -44,7 +45,7 @@ test("the home page: head block, cards in two columns, and what the collectors h
 
 test("the monitor hears that the data has failed, and then its fallback", async () => {
   const release = marketplace.faults.hold(gateway);
-  const page = await openPage(home, { waitUntil: "commit", clock: "paused" });
+  const page = await openPage(inBrowser, { waitUntil: "commit", clock: "paused" });
   await eventually(() => page.evaluate("!!window.__obsly && !!window.vndq?.store.get('pageData')")).toBe(
     true,
   );
@@ -57,7 +58,7 @@ test("the monitor hears that the data has failed, and then its fallback", async 
 
 describe("server rendering", () => {
   test.each(Object.entries(channelPages))("%s is readable with scripts off", async (_, channelPage) => {
-    const page = await openPage(`${urlOf(channelPage)}?zvh_ssr=document`, {
+    const page = await openPage(`${urlOf(channelPage)}`, {
       device: "android",
       javaScriptEnabled: false,
     });
@@ -125,7 +126,7 @@ describe("the snapshot", () => {
   }
 
   test("shows on a second visit before any data, and gives way to the page", async () => {
-    const page = await open();
+    const page = await open(inBrowser);
     await eventually(() => storedSnapshot(page)).toContain('"type":"csr"');
     const release = await revisitWithoutData(page);
     expect(await page.locator("#snapshot h1").textContent()).toBe("环球食集");
@@ -143,7 +144,7 @@ describe("the snapshot", () => {
   test("of the server's markup is taken over, also by data that has none", async () => {
     const page = await open(`${home}?zvh_ssr=data`);
     await eventually(() => storedSnapshot(page)).toContain('"type":"ssr"');
-    await page.evaluate((url) => history.replaceState(null, "", url), home);
+    await page.evaluate((url) => history.replaceState(null, "", url), inBrowser);
     const release = await revisitWithoutData(page);
     expect(await page.locator("#root h1").count()).toBe(1);
     release();
@@ -159,7 +160,7 @@ describe("the snapshot", () => {
       { name: snapshotKey, value },
       { name: `${snapshotKey}_EXPIRETIME`, value: expiry },
     ];
-    const page = await open(home, {
+    const page = await open(inBrowser, {
       storageState: { cookies: [], origins: [{ origin: new URL(home).origin, localStorage }] },
     });
     expect(await page.evaluate("window.snapshot")).toBeUndefined();
@@ -170,7 +171,7 @@ describe("the snapshot", () => {
   test("that is too large for storage costs the page nothing", async () => {
     const page = await newPage({ device: "android" });
     await page.addInitScript(() => localStorage.setItem("other", "x".repeat(5 * 2 ** 20 - 2000)));
-    await page.goto(home);
+    await page.goto(inBrowser);
     await eventually(() => page.locator(".flow-card").count()).toBe(cardCount);
     expect(page.logs.join()).toContain("snapshot 存储失败::");
     expect([await storedSnapshot(page), page.errors]).toEqual([null, []]);
@@ -183,12 +184,13 @@ describe("tabs", () => {
   test("the prefetched one needs no request, and grows as it is read; the first shows the page's cards", async () => {
     const page = await open();
     await page.evaluate("Promise.all(Object.values(___$LMG_PREFETCH_DATA))");
+    const requests = () =>
+      page.requestedUrls.filter((url) => url.includes("tab-fruit") && !url.includes("excludes"));
+    const prefetched = requests();
     await choose(page, "鲜果");
     const cards = page.getByRole("tabpanel").locator(".goods");
     await eventually(() => page.mouse.wheel(0, 800).then(() => cards.count())).toBe(10);
-    expect(
-      page.requestedUrls.filter((url) => url.includes("tab-fruit") && !url.includes("excludes")),
-    ).toHaveLength(1);
+    expect(requests()).toEqual(prefetched);
     expect(await page.getByText("谷饲原切牛腱子").isVisible()).toBe(false);
     await choose(page, "精选");
     await page.getByText("谷饲原切牛腱子").waitFor();

@@ -17,6 +17,15 @@ import { eventually, openMarketplace, type TestPage } from "../../support/index.
 
 const { marketplace, newPage } = openMarketplace();
 
+const campaignUrl = "http://pages.vendaro.com/act/winter";
+const importChannelUrl = "https://pages.lumeria.com/wow/jinkou/act/index";
+
+/** The server tells a phone by it. It's none that our apps run on: calls to them would leave requests open. */
+const userAgent = "Mozilla/5.0 (Mobile; rv:126.0) Gecko/126.0 Firefox/126.0";
+
+/** Nothing on the page waits for these, and the browser doesn't always tell when such a request has ended. */
+const collectors = /^https?:\/\/[^/]*log\./;
+
 const promisedMs = 20_000;
 const clockStepMs = 1000;
 
@@ -42,7 +51,26 @@ const once = (failure: Failure): Failure => ({ ...failure, times: 1 });
 const namesOf = (modules: { fullName: string }[]) =>
   modules.map(({ fullName }) => fullName.replace("@orvq/", ""));
 const allFloors = namesOf(screens.flat());
+const firstFloors = namesOf(screens[0] ?? []);
 const without = (lost: string, floors = allFloors) => floors.filter((name) => name !== lost);
+
+/** A title is an element of its own there. */
+const firstImportFloors = [
+  "pmod-import-banner",
+  "pmod-category-links",
+  "pmod-coupon-strip",
+  "floor-title",
+  "pmod-goods-pairs",
+];
+const importFloors = [
+  ...firstImportFloors,
+  ...["pmod-brand-wall", "pmod-goods-list", "pmod-goods-pairs"].flatMap((name) => ["floor-title", name]),
+];
+
+/** The shell has the first screen's styles; these modules bring their own. */
+const withInlineStyles = allFloors.filter(
+  (name) => !/brand-wall|top-sellers|origin-story|festival-rules/.test(name),
+);
 
 /** What the visitor ends up with: the notice, or the modules that show something, from top to bottom. */
 type Outcome = "notice" | string[];
@@ -51,7 +79,7 @@ interface Case {
   name: string;
   failures: Record<string, Failure>;
   outcome: Outcome;
-  /** Default: the campaign page. */
+  /** Default: the campaign page, rendered in the browser. */
   url?: string;
 }
 
@@ -73,7 +101,7 @@ const cases: Case[] = [
   ...inEveryWay("a later module", "pmod-brand-wall/1.0.0/index.js", without("pmod-brand-wall")),
   ...inEveryWay("the gateway", gateway, allFloors),
   ...inEveryWay("the gateway down, the fallback host", pageDataFallbackHost, "notice", { [gateway]: down }),
-  ...inEveryWay("the style sheets", styleSheets, "notice"),
+  ...inEveryWay("the style sheets", styleSheets, withInlineStyles),
   {
     name: "a 404 for every combo with one module in it",
     failures: { "pmod-brand-wall": notFound },
@@ -89,8 +117,8 @@ const cases: Case[] = [
   },
   {
     name: "a module whose style sheet hangs",
-    failures: { "pmod-notice/1.0.0/index.css": hanging },
-    outcome: without("pmod-notice"),
+    failures: { "pmod-brand-wall/1.0.0/index.css": hanging },
+    outcome: without("pmod-brand-wall"),
   },
   { name: "a plugin that can't be parsed", failures: { "ability-perflog": nonsense }, outcome: allFloors },
   {
@@ -109,7 +137,12 @@ const cases: Case[] = [
 const { home } = channelContent;
 const homeFloors = namesOf(home.screens.flat());
 const firstHomeFloors = namesOf(home.screens[0] ?? []);
-const onHome = (name: string, failures: Case["failures"], outcome: Outcome, query = ""): Case => ({
+const onHome = (
+  name: string,
+  failures: Case["failures"],
+  outcome: Outcome,
+  query = "?zvh_ssr=off",
+): Case => ({
   name: `cross-border: ${name}`,
   url: urlOf(home) + query,
   failures,
@@ -130,9 +163,6 @@ const crossBorderCases = [
     { [styleSheets]: hanging, "lmg-website-tabbar": hanging },
     homeFloors,
   ),
-  onHome("server-rendered, the CDN down", { [assetsHost]: down }, firstHomeFloors, "?zvh_ssr=document"),
-  onHome("server-rendered, all modules down", { "pmod-": down }, firstHomeFloors, "?zvh_ssr=document"),
-  onHome("server-rendered, one module down", { "pmod-goods-pairs": down }, homeFloors, "?zvh_ssr=document"),
   onHome(
     "rendered into the data, the component library late",
     { [componentLibrary]: { lateMs: 8000 } },
@@ -141,12 +171,36 @@ const crossBorderCases = [
   ),
 ];
 
-test.each([...cases, ...crossBorderCases])("$name", async ({ failures, outcome, url }) => {
+// As they are served, with their first screen: whatever fails, that stays.
+const servedPages = [
+  { page: "the campaign", url: campaignUrl, first: firstFloors, all: allFloors },
+  { page: "cross-border", url: urlOf(home), first: firstHomeFloors, all: homeFloors },
+  { page: "the import channel", url: importChannelUrl, first: firstImportFloors, all: importFloors },
+];
+const servedCases = servedPages.flatMap(({ page, url, first, all }) => {
+  const asServed = (name: string, failures: Case["failures"], outcome: Outcome): Case => ({
+    name: `${page} as served, ${name}`,
+    failures,
+    outcome,
+    url,
+  });
+  return [
+    asServed("the CDN late", { [`//${assetsHost}`]: late }, all),
+    asServed("the CDN hanging", { [assetsHost]: hanging }, first),
+    asServed("the CDN down", { [assetsHost]: down }, first),
+    asServed("the head script lost once", { [headScript]: once(nonsense) }, all),
+    asServed("all modules down", { "pmod-": down }, first),
+    asServed("the gateway hanging", { [gateway]: hanging }, all),
+    asServed("images hanging", { [imageHost]: hanging }, all),
+  ];
+});
+
+test.each([...cases, ...crossBorderCases, ...servedCases])("$name", async ({ failures, outcome, url }) => {
   const visit = await startVisit(failures, { url });
   await visit.runUntil(isNotBlank, promisedMs);
   expect(await visit.read()).toSatisfy(isNotBlank);
   // Markup from the server is there at once; what counts is that it stays.
-  if (url?.includes("zvh_ssr")) await visit.runUntil(() => false, promisedMs);
+  if (url && !url.includes("zvh_ssr=off")) await visit.runUntil(() => false, promisedMs);
   await visit.expectOutcome(outcome);
   expect(visit.page.errors.filter((message) => /is not defined/.test(message))).toEqual([]);
   if (outcome === "notice") return;
@@ -210,16 +264,16 @@ const isNotBlank = ({ notices, floors }: Screen) => notices + floors.length > 0;
  */
 async function startVisit(
   failures: Case["failures"],
-  {
-    url = "http://pages.vendaro.com/act/winter",
-    preparedPage,
-  }: { url?: string; preparedPage?: TestPage } = {},
+  { url = `${campaignUrl}?zvh_ssr=off`, preparedPage }: { url?: string; preparedPage?: TestPage } = {},
 ) {
-  const page = preparedPage ?? (await newPage({ clock: "paused" }));
+  const page = preparedPage ?? (await newPage({ clock: "paused", userAgent }));
   let nowMs = 0;
   const delayed = new Map<Route, number>();
   const pending = new Set<Request>();
-  page.on("request", (request) => pending.add(request));
+  const watch = (request: Request) => {
+    if (!collectors.test(request.url())) pending.add(request);
+  };
+  page.on("request", watch);
   page.on("requestfinished", (request) => pending.delete(request));
   page.on("requestfailed", (request) => pending.delete(request));
   const pendingUrls = () => [...pending].map((request) => request.url());
@@ -257,7 +311,7 @@ async function startVisit(
       for (const [route, dueMs] of delayed) {
         if (dueMs > nowMs) continue;
         delayed.delete(route);
-        pending.add(route.request());
+        watch(route.request());
         await route.continue();
       }
     }

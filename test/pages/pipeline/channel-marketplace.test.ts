@@ -58,8 +58,8 @@ test("shows the first screen; titles and the long list follow while scrolling", 
 
 test("while the data is on its way, fetches all that the first screen needs", async () => {
   const release = marketplace.faults.hold("pagerecommendservice");
-  const page = await openPage(url, { waitUntil: "commit", clock: "paused" });
-  for (const part of [heroImageUrl, "pmod-goods-pairs", "pmod-notice/1.0.0/index.css"]) {
+  const page = await openPage(`${url}?zvh_ssr=off`, { waitUntil: "commit", clock: "paused" });
+  for (const part of [heroImageUrl, "pmod-goods-pairs"]) {
     await eventually(() => page.requestedUrls).toContainEqual(expect.stringContaining(part));
   }
   // With the CDN hanging from here on, any further file would keep the page blank.

@@ -8,6 +8,7 @@ import {
   useState,
 } from "../../../platform/components";
 import type { DeviceLevel } from "../../../shared/apps/device-level";
+import { globalScope } from "../../../shared/runtime";
 import type { Url } from "../../../shared/urls/url";
 import { asArray, isObject } from "../../../shared/values/objects";
 import { FloorTitle } from "../../components/floor-title";
@@ -50,7 +51,7 @@ declare global {
 }
 
 const context = createContext(undefined);
-window.__vyxaAppContext = context;
+globalScope.__vyxaAppContext = context;
 
 const elevator = new ElevatorListManager();
 
@@ -82,7 +83,7 @@ export function PageApp({ ref, ...first }: PageProps & { ref?: Ref<PageHandle> }
   );
 
   const isHydrating = latest.isHydrating ?? first.isHydrating ?? false;
-  window.__isHydrating = isHydrating;
+  globalScope.__isHydrating = isHydrating;
   const pageInfo = latest.pageInfo ?? first.pageInfo;
   const spmId = `${pageInfo?.spma}.${pageInfo?.spmb}`;
   if (errorType) return <PageError type={errorType} spm-id={spmId} />;

@@ -1,4 +1,5 @@
 import { h, useLayoutEffect, useState, View, type ViewProps } from "../../../platform/components";
+import { globalScope } from "../../../shared/runtime";
 import { Picture } from "../../components/picture";
 
 declare global {
@@ -9,9 +10,10 @@ declare global {
 }
 
 const designWidth = 750;
-const pageHeight = Math.floor(screen.height / (screen.width / designWidth));
+/** A server knows no screen, and leaves the height to the page. */
+const pageHeight = globalScope.screen && Math.floor(screen.height / (screen.width / designWidth));
 
-export const isPC = window.__detectedDevice === "pc";
+export const isPC = globalScope.__detectedDevice === "pc";
 
 /** On a phone it fills the screen and the list scrolls inside it; on a PC the window scrolls. */
 export function PageContainer({ style, ...props }: ViewProps) {

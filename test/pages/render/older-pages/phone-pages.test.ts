@@ -12,7 +12,7 @@ const channelUrl = "https://pages.lumeria.com/wow/jinkou/act/index";
 
 const pages = [
   { url: activityUrl, goods: ".goods-row a", count: 28, logkey: "/activity.goods" },
-  { url: channelUrl, goods: ".goods", count: 25, logkey: "/campaign.pairs" },
+  { url: `${channelUrl}?zvh_ssr=off`, goods: ".goods", count: 25, logkey: "/campaign.pairs" },
 ];
 
 const kindsAt = (path: string) =>
@@ -95,8 +95,8 @@ test.each(pages)(
 test.each([
   [activityUrl, ["pmod-act-", "pmod-mosaiko-rightnav"]],
   [activityUrl, ["pmod-core-render"]],
-  [channelUrl, ["g.orvqcdn.com"]],
-  [channelUrl, ["h5api", "jumbrel.orvqcdn.com"]],
+  [`${channelUrl}?zvh_ssr=off`, ["g.orvqcdn.com"]],
+  [`${channelUrl}?zvh_ssr=off`, ["h5api", "jumbrel.orvqcdn.com"]],
 ])("%s shows a notice at once without %s", async (url, files) => {
   for (const where of files) marketplace.faults.set(where, { response: { status: 500, body: "" } });
   const page = await openPage(url, { device: "android", clock: "paused" });
@@ -190,7 +190,7 @@ test("the mall's app on an iPhone hides its title bar and gets a black status ba
   const [call] = await waitForRecords({ path: /setStatusBarStyle/ });
   expect(call!.body).toContain('"style":"black"');
 
-  await page.waitForFunction("window.Orvq?.visibility");
+  await page.waitForFunction("!!rozadere.require('@orvq/mui-hybrid/index')");
   await setHidden(page);
   await setHidden(page, false);
   await waitForRecords({ path: /setStatusBarStyle/ }, 2);

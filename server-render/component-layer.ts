@@ -2,6 +2,6 @@
 import { options } from "preact";
 
 export { renderToString } from "preact-render-to-string";
-export * from "../../../src/platform/components";
+export * from "../src/platform/components";
 
 Object.assign(options, { errorBoundaries: true });

@@ -1,0 +1,15 @@
+import { pageLocation } from "../../../pages/channel-marketplace/location.ts";
+import type { Marketplace } from "../../server/api.ts";
+import { dataPageScreen, findDataPage } from "./data-pages.ts";
+import { type ScreenRequest, screenDocument } from "./documents.ts";
+import { isPageAt } from "./page-url.ts";
+
+/** What makes the screens of the page at that URL, if the service knows it. */
+export function screensOf(marketplace: Marketplace, url: string) {
+  const page = findDataPage(marketplace, url);
+  if (page) return (request: ScreenRequest) => dataPageScreen(marketplace, page, request);
+  return isPageAt(pageLocation, url)
+    ? (request: ScreenRequest) =>
+        screenDocument(request, new URL(url).searchParams.get("zvh_pid"), marketplace.content)
+    : undefined;
+}

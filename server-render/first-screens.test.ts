@@ -1,0 +1,120 @@
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
+import { Marketplace } from "../devserver/marketplace.ts";
+import { dataPageScreen, findDataPage } from "../devserver/services/page-data/data-pages.ts";
+import { screenDocument } from "../devserver/services/page-data/documents.ts";
+import type { PageDocument } from "../src/pagedata/api.ts";
+import { type BuiltFiles, FirstScreens, renderedPages } from "./api.ts";
+import type { RenderedPage } from "./pages.ts";
+
+const marketplace = new Marketplace();
+let files: BuiltFiles;
+beforeAll(async () => {
+  await marketplace.start();
+  const { modules } = await marketplace.content.manifest();
+  files = { modules, read: (paths) => marketplace.content.files(paths) };
+});
+afterAll(() => marketplace.stop());
+
+const patienceMs = 60_000;
+const campaign = renderedPages.get("channel-marketplace")!;
+const mall = renderedPages.get("channel-cross-border")!;
+const campaignScreen = async () => (await screenDocument({ device: "phone", excludes: [] }))!;
+const importUrl = "https://pages.lumeria.com/wow/jinkou/act/index";
+
+/** The campaign's first screen, with a notice that throws, a module that doesn't exist, and a slot left to the page. */
+async function render(page: RenderedPage, query = "") {
+  const screen = await campaignScreen();
+  const [, notice, , categories] = screen.modules ?? [];
+  Object.assign(screen.data ?? {}, { [String(notice?.uuid)]: { items: null } });
+  screen.modules?.push({ uuid: "x", fullName: "@orvq/pmod-unknown" });
+  screen.failApp = [`${categories?.uuid}.items`];
+  const before = structuredClone(screen);
+  const request = { page: "", url: `https://a.test/${query}`, device: "phone", screen: async () => screen };
+  const rendered = await new FirstScreens(patienceMs).render(files, page, request);
+  expect(screen).toEqual(before);
+  return rendered?.markup;
+}
+
+test.each<RenderedPage>([
+  campaign,
+  { ...campaign, kind: "older-pipeline" } as RenderedPage,
+  mall,
+  { ...mall, kind: "older-cross-border" } as RenderedPage,
+])("$kind: a module that fails on the server costs only itself", async (page) => {
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  const markup = await render(page);
+  expect(markup).toMatch(/^<div id="recyclerview".*暖冬食集.*满99元可用.*今日必抢.*赣南脐橙/);
+  expect(markup).not.toMatch(/公告|pmod-category-links/);
+  expect(
+    logged.mock.calls.filter(([first]) => first === "[vndq]"),
+    "no ability fails",
+  ).toEqual([]);
+  logged.mockRestore();
+});
+
+test("a developer can ask the marketplace's pages for a module's error", async () => {
+  await expect(render(campaign, "?ssrThrowError=true")).rejects.toThrow("null");
+});
+
+test("a component page is rendered too, without what fails", async () => {
+  const screen = (await dataPageScreen(marketplace, findDataPage(marketplace, importUrl)!, {
+    device: "phone",
+    excludes: [],
+  }))!;
+  screen.modules?.splice(1, 0, { uuid: "x", fullName: "@orvq/pmod-unknown" });
+  const request = { page: "", url: importUrl, device: "phone", screen: async () => screen };
+  const page = renderedPages.get("import-channel")!;
+  const rendered = await new FirstScreens(patienceMs).render(files, page, request);
+  expect(rendered?.markup).toMatch(/智利车厘子.*水果.*今日到港/);
+  expect(rendered?.markup).not.toContain("rpx");
+});
+
+const shell = '<body><main id="root"></main><script>start()</script></body>';
+
+const addTo = (
+  renderer: FirstScreens,
+  screen: () => Promise<PageDocument | undefined> = campaignScreen,
+  query = "",
+  device = "phone",
+) =>
+  renderer.addTo(shell, files, {
+    page: "channel-marketplace",
+    url: `https://pages.vendaro.com/act/winter${query}`,
+    device,
+    screen,
+  });
+
+test("visitors share the markup, but neither page-view id nor query", async () => {
+  const renderer = new FirstScreens(patienceMs);
+  const visits = ["first", "second"].map((pvuuid) =>
+    addTo(renderer, async () => ({ ...(await campaignScreen()), pvuuid }), `?from=${pvuuid}`),
+  );
+  const [first = "", second = ""] = await Promise.all(visits);
+  const rootOf = (document: string) => document.split("</main>")[0];
+  expect(rootOf(first)).toContain("暖冬食集");
+  expect(rootOf(first)).toBe(rootOf(second));
+  expect(rootOf(second)).not.toMatch(/first|second/);
+  expect(second).toContain('"pvuuid":"second"');
+});
+
+const withPageInfo = (pageInfo: object) => async () => {
+  const screen = await campaignScreen();
+  return { ...screen, pageInfo: { ...screen.pageInfo, ...pageInfo } };
+};
+
+test.each<[string, Parameters<typeof addTo>[1], string?, string?]>([
+  ["without data", async () => undefined],
+  ["with data that fails", () => Promise.reject(new Error("down"))],
+  ["that has ended", withPageInfo({ pageStatus: "over" })],
+  ["for the app, on a PC", withPageInfo({ $pageConfig: { enablePcQrCode: "true" } }), "", "pc"],
+  ["with the query that turns it off", campaignScreen, "?zvh_ssr=off"],
+  ["that the app pre-loads", campaignScreen, "?_bzq_preload=true"],
+])("a page %s is sent as it is", async (_, screen, query, device) => {
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  expect(await addTo(new FirstScreens(patienceMs), screen, query, device)).toBe(shell);
+  logged.mockRestore();
+});
+
+test("a page whose data takes too long is sent as it is", async () => {
+  expect(await addTo(new FirstScreens(1), () => new Promise(() => {}))).toBe(shell);
+});

@@ -1,0 +1,38 @@
+// The pages whose first screen a server can render, by their names in the manifest.
+import type { PageKind } from "../build/published.ts";
+import { ability as mallAbility } from "../pages/channel-cross-border/ability.ts";
+import { ability as campaignAbility } from "../pages/channel-marketplace/ability.ts";
+import { componentFlags } from "../pages/import-channel/location.ts";
+import { mallSolution, marketplaceSolution } from "../src/loader/api.ts";
+import type { AbilityDeclaration } from "../src/pipeline/api.ts";
+
+/** A page that the pipeline assembles. */
+export interface PipelinePage {
+  kind: Exclude<PageKind, "component">;
+  solution: string;
+  ability: AbilityDeclaration;
+}
+
+/** A page of component modules, of the older generation. */
+export interface ComponentPage {
+  kind: "component";
+  /** What its shell sets before any script. */
+  flags: object;
+}
+
+export type RenderedPage = PipelinePage | ComponentPage;
+
+const campaign: RenderedPage = {
+  kind: "pipeline",
+  solution: marketplaceSolution,
+  ability: campaignAbility,
+};
+const mall: RenderedPage = { kind: "cross-border", solution: mallSolution, ability: mallAbility };
+
+export const renderedPages = new Map<string, RenderedPage>([
+  ["channel-marketplace", campaign],
+  ["channel-cross-border", mall],
+  ["channel-cross-border-plain", mall],
+  ["channel-cross-border-drawer", mall],
+  ["import-channel", { kind: "component", flags: componentFlags }],
+]);

@@ -1,0 +1,98 @@
+// What the page does with a first screen that came in its document. Inline scripts, for browsers of any age.
+
+/** By then the page's code starts, whatever has become of the largest image. */
+const maxWaitMs = 1000;
+
+/**
+ * Stands right behind the screen. Where that was made for another device than this one, it is taken away, and the
+ * page renders itself. Taps on buttons are kept until there is code to answer them; links work without.
+ */
+export const guardScreen = (device: string) => `(function (root) {
+  window.__earlyTaps = [];
+  if ((window.__detectedDevice || "${device}") !== "${device}") {
+    (root.querySelector(".client-ssr-page") || root).textContent = "";
+    return;
+  }
+  __ssrType = "docSsr";
+  root.addEventListener("click", function (event) {
+    var button = event.target.closest && event.target.closest("button,[role=button],[role=tab]");
+    if (button && window.__earlyTaps) __earlyTaps.push(button);
+  }, true);
+})(document.getElementById("root"));`;
+
+const later = "text/later";
+
+/** Keeps the scripts of some markup from running by themselves. Those in quotes are text of another script. */
+export const postponeScripts = (markup: string) =>
+  markup.replace(/(?<!')<script( src="[^"]*")?/g, (_, source = "") => `<script type="${later}"${source}`);
+
+/**
+ * Stands at the end of the document: hands the page its data, and runs its scripts in their order once the screen
+ * and its largest image are painted. Until then they would only take time from both.
+ */
+export const startAfterPaint = (data: string) => `(function () {
+  var isShown = window.__ssrType === "docSsr";
+  if (isShown) {
+    beforeInitData = Date.now();
+    __INIT_DATA = ${data};
+  }
+  var scripts = [].slice.call(document.querySelectorAll('script[type="${later}"]'));
+  var isStarted = false;
+  function load(url, next) {
+    var script = document.createElement("script");
+    script.crossOrigin = "anonymous";
+    script.onload = script.onerror = next;
+    script.src = url;
+    document.body.appendChild(script);
+  }
+  function runNext() {
+    var script = scripts.shift();
+    if (!script) return;
+    var url = script.getAttribute("src");
+    if (url) return load(url, runNext);
+    var copy = document.createElement("script");
+    copy.text = script.text;
+    document.body.appendChild(copy);
+    if (!copy.isWaiting) runNext();
+  }
+  function start() {
+    if (isStarted) return;
+    isStarted = true;
+    __loadAgain = function (url) {
+      document.body.lastChild.isWaiting = true;
+      load(url, runNext);
+    };
+    runNext();
+  }
+  function fetchAhead() {
+    scripts.forEach(function (script) {
+      if (!script.getAttribute("src")) return;
+      var link = document.createElement("link");
+      link.rel = "preload";
+      link.as = "script";
+      link.crossOrigin = "anonymous";
+      link.setAttribute("fetchpriority", "low");
+      link.href = script.getAttribute("src");
+      document.head.appendChild(link);
+    });
+  }
+  function afterPaint(action) {
+    requestAnimationFrame(function () { setTimeout(action); });
+  }
+  function begin() {
+    if (!isShown) {
+      fetchAhead();
+      return start();
+    }
+    var image = document.querySelector('#root img[fetchpriority="high"]');
+    setTimeout(start, ${maxWaitMs});
+    afterPaint(function () {
+      fetchAhead();
+      if (!image || image.complete) return afterPaint(start);
+      image.addEventListener("load", function () { afterPaint(start); });
+      image.addEventListener("error", start);
+    });
+  }
+  if (document.readyState === "loading") document.addEventListener("DOMContentLoaded", begin);
+  else begin();
+})();`;

@@ -1,0 +1,37 @@
+// Buttons of the server's markup can be tapped before their code has come.
+
+const buttons = "button,[role=button],[role=tab]";
+
+interface Tap {
+  button: HTMLElement;
+  /** Its place, for a floor that is replaced once its code comes. */
+  floorId?: string;
+  index: number;
+}
+
+let waiting: Tap[] = [];
+
+const buttonsOf = (floor?: Element | null) => Array.from(floor?.querySelectorAll<HTMLElement>(buttons) ?? []);
+
+/**
+ * Runs after each render: taps on what is alive now get their answer. Floors without code are not in the document
+ * while the page renders.
+ */
+export function answerEarlyTaps(hasHydrated: boolean) {
+  if (hasHydrated && window.__earlyTaps) {
+    waiting = window.__earlyTaps.map((button) => {
+      const floor = button.closest(".mui-mosaiko-module");
+      return { button, floorId: floor?.id, index: buttonsOf(floor).indexOf(button) };
+    });
+    // From now on the page answers by itself.
+    window.__earlyTaps = undefined;
+  }
+  waiting = waiting.filter(({ button, floorId, index }) => {
+    const target = button.isConnected
+      ? button
+      : buttonsOf(floorId ? document.getElementById(floorId) : undefined)[index];
+    // After the effects of this render.
+    if (target) setTimeout(() => target.click());
+    return !target;
+  });
+}

@@ -1,0 +1,102 @@
+// Pages as they are served: with their first screen in the document, which their code then takes over.
+import { expect, test } from "vitest";
+import { channelPages, urlOf } from "../../../pages/channel-cross-border/channel.ts";
+import { assetsHost } from "../../../src/shared/settings/cdn.ts";
+import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
+
+const { marketplace, newPage, openPage } = openMarketplace();
+
+const campaign = "https://pages.vendaro.com/act/winter";
+const importChannel = "https://pages.lumeria.com/wow/jinkou/act/index";
+const home = urlOf(channelPages.home);
+
+declare global {
+  interface Window {
+    shifts: string[];
+  }
+}
+
+/** Runs in the page. */
+function recordShifts() {
+  window.shifts = [];
+  new PerformanceObserver((list) => {
+    const entries = list.getEntries() as (PerformanceEntry & { sources: { node?: Element }[] })[];
+    for (const { sources } of entries)
+      window.shifts.push(...sources.map(({ node }) => node?.outerHTML ?? "text"));
+  }).observe({ type: "layout-shift", buffered: true });
+}
+
+const exposures = () =>
+  marketplace.records
+    .entries({ path: /exp|campaign\./i })
+    .filter(({ gmkey }) => gmkey === "EXP")
+    .map(({ spm, id, pos }) => [spm, id, pos].join());
+
+const codeIsThere = (page: TestPage) =>
+  page.waitForFunction(() => window.__earlyTaps === undefined && !!window.__INIT_DATA);
+
+test.each([campaign, importChannel, home])(
+  "%s: the page's code keeps every element, shifts nothing and logs each exposure once",
+  async (url) => {
+    const release = marketplace.faults.hold("rozadere.js");
+    const page = await newPage({ device: "android" });
+    await page.addInitScript(recordShifts);
+    await page.goto(url, { waitUntil: "commit" });
+    await page.locator("#root .goods").first().waitFor();
+    await eventually(() => page.requestedUrls.join()).toContain("rozadere.js");
+    const elements = await page.evaluateHandle(() => [...document.querySelectorAll("#root *")]);
+    release();
+    await codeIsThere(page);
+    await eventually(() => exposures().length).toBeGreaterThan(0);
+    expect(await page.evaluate(() => window.shifts)).toEqual([]);
+    const lost = await elements.evaluate((all) =>
+      all.filter((one) => !one.isConnected && !one.closest(".notice")).map((one) => one.outerHTML),
+    );
+    // The notice's text is made anew each time it changes.
+    expect(lost.filter((markup) => !markup.startsWith("<span>年货节"))).toEqual([]);
+    expect(exposures()).toEqual([...new Set(exposures())]);
+    expect(page.errors).toEqual([]);
+  },
+);
+
+test("the countdown runs once the code is there", async () => {
+  const page = await openPage(campaign, { device: "android" });
+  await codeIsThere(page);
+  const clock = page.getByRole("timer");
+  const before = await clock.textContent();
+  await eventually(() => clock.textContent()).not.toBe(before);
+});
+
+test("a tap on a button that has no code yet is answered when it has; a link works at once", async () => {
+  const release = marketplace.faults.hold("rozadere.js");
+  const page = await openPage(home, { device: "android", waitUntil: "commit" });
+  const tab = page.getByRole("tab", { name: "厨房" });
+  await tab.tap();
+  const [opened] = await Promise.all([
+    page.context().waitForEvent("page"),
+    page.locator(".coupon").first().tap(),
+  ]);
+  expect(opened.url()).not.toBe("");
+  release();
+  await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
+});
+
+test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {
+  marketplace.faults.set(assetsHost, { silent: "drop" });
+  const page = await openPage(url, { device: "android" });
+  const [opened] = await Promise.all([
+    page.context().waitForEvent("page"),
+    page.locator(".category").first().tap(),
+  ]);
+  await opened.waitForURL(/q=/);
+});
+
+test("a narrow window on a computer gets a phone's page", async () => {
+  const page = await openPage(campaign, { device: "phone" });
+  await page.getByText("今日必抢").waitFor();
+  expect(await page.evaluate(() => [window.__detectedDevice, window.__INIT_DATA])).toEqual([
+    "phone",
+    undefined,
+  ]);
+  expect(page.errors).toEqual([]);
+});
