@@ -1,4 +1,5 @@
 import { examplePage } from "../layout.ts";
+import { noteFetches } from "../page-logger/sent-records.ts";
 import styles from "./components.css?inline";
 
 const start = "@orvq/pmod-components-page/index";
@@ -10,7 +11,7 @@ export const page = examplePage({
   content: ({ seed, scripts, inline }) => ({
     styles,
     meta: { "data-spm": "a21shop" },
-    head: `<script>__detectedDevice = matchMedia("(min-width: 64rem)").matches ? "pc" : "phone"</script>`,
+    head: `<script>__detectedDevice = matchMedia("(min-width: 64rem)").matches ? "pc" : "phone"; ${noteFetches}</script>`,
     bodyAttributes: { "data-spm": "components" },
     body: `<script id="vndq-beacon-statora" src="${scripts("tallyx")}" exparams="category=&amp;userid=&amp;statora&amp;yunid=" async></script>
 <div id="root"></div>

@@ -15,15 +15,15 @@ type Request = Pick<PerformanceEntry, "name" | "startTime">;
 
 declare global {
   interface Window {
-    fetched?: Request[];
+    notedFetches?: Request[];
   }
 }
 
 /** Page script for before the logger. Browsers tell nothing of requests whose responses a page may not read. */
-export const noteFetches = `fetched = [];
+export const noteFetches = `notedFetches = [];
   { const { fetch } = window;
     window.fetch = (url, options) => {
-      fetched.push({ name: String(url), startTime: performance.now() });
+      notedFetches.push({ name: String(url), startTime: performance.now() });
       return fetch(url, options);
     }; }`;
 
@@ -40,7 +40,7 @@ export function watchRecords(onRecord: (record: SentRecord) => void) {
   }
   const observer = new PerformanceObserver((list) => list.getEntries().forEach(read));
   observer.observe({ type: "resource", buffered: true });
-  const fetched = window.fetched ?? [];
+  const fetched = window.notedFetches ?? [];
   fetched.forEach(read);
   fetched.push = (...requests) => {
     requests.forEach(read);
