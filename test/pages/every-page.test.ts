@@ -60,7 +60,7 @@ test.each([...(await shippedVisits()), ...visitsThatTryTheApp])(
 );
 
 test("the records of a tap that leaves the page arrive, each once", async () => {
-  marketplace.reset();
+  const traffic = watchTraffic();
   const firstPage = await renderBarePage(marketplace, {
     head: `<meta name="spm-id" content="a1.b2">`,
     scripts: ["tallyx", "faultline2", "tracker", "code-tracker"],
@@ -77,16 +77,25 @@ test("the records of a tap that leaves the page arrive, each once", async () => 
   const host = "www.vendaro.com";
   marketplace.addRoute({ host, path: "/first", handle: () => html(firstPage) });
   marketplace.addRoute({ host, path: "/next", handle: () => html("<p>Next</p>") });
+  // The next page is there before the collector has responded.
+  marketplace.faults.set("/tap.", { delayMs: 700 });
   const page = await engine.newPage("iphone");
   await page.goto(`http://${host}/first`);
-  await eventually(() => page.evaluate(() => !!window.tallyx?.spm_ab)).toBe(true);
+  await eventually(() => page.evaluate(() => !!window.tallyx?.spm_ab && !!window.tallyx.record)).toBe(true);
   await page.evaluate(() => document.querySelector("a")?.click());
   const taps = () =>
     marketplace.records.all
-      .map(({ path }) => path)
-      .filter((path) => /tap\.|faultline\.3|fsp\.1|codetrack\.1\.3/.test(path));
+      .filter(({ path, body }) =>
+        // The reporter also sends records of its own.
+        path === "/faultline.3"
+          ? /msg\W\w*tap/.test(String(body))
+          : /tap\.|fsp\.1|codetrack\.1\.3/.test(path),
+      )
+      .map(({ path }) => path);
   await eventually(() => page.evaluate(() => location.pathname)).toBe("/next");
-  await eventually(() => taps().sort()).toEqual([
+  await eventually(() => new Set(taps()).size).toBe(7);
+  await traffic.settled();
+  expect(taps().sort()).toEqual([
     "/codetrack.1.3",
     "/faultline.3",
     "/fsp.1.1",

@@ -59,7 +59,11 @@ export function sendImage(
         // Nobody can read the response, and unread it would count as under way for good.
         aborter.abort();
       },
-      () => (signal.aborted ? finish(false) : useImage()),
+      () => {
+        if (signal.aborted) finish(false);
+        // A page that is left fails what is under way, though the request goes on. By the next task it is gone.
+        else setTimeout(useImage);
+      },
     );
   }, useImage);
   return {
