@@ -53,7 +53,7 @@ function requireEach(ids: string[], onFailure: (error: Error) => void) {
       clearTimeout(timer);
       const error = missing.size ? new Error(`modules not loaded: ${Array.from(missing)}`) : undefined;
       if (error) onFailure(error);
-      if (missing.size < ids.length) resolve(exports.slice());
+      if (ids.some((id) => !missing.has(id))) resolve(exports.slice());
       else reject(error);
     }
 
