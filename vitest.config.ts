@@ -64,7 +64,14 @@ export default defineConfig({
           environment: "./test/support/worker-end.ts",
           // Files share their worker's marketplace and browser.
           isolate: false,
-          include: ["test/**/*.test.ts", "build/**/*.test.ts", "{devserver,server-render}/**/*.test.ts"],
+          include: ["test/**/*.test.ts"],
+        },
+      },
+      {
+        extends: true,
+        test: {
+          name: "node",
+          include: ["{build,devserver,server-render}/**/*.test.ts"],
         },
       },
     ],

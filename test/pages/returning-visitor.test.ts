@@ -1,5 +1,5 @@
 // After a deployment, a browser that honours the caching rules shows the new files, and keeps the others.
-import { expect, test } from "vitest";
+import { afterAll, expect, test } from "vitest";
 import { unchangingUrls } from "../../build/digests.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { eventually, openMarketplace } from "../support/index.ts";
@@ -20,6 +20,9 @@ const deployAnew = () =>
       ? `${code}:root{--new:${id}}`
       : `${code};(globalThis.news||=[]).push("${id}");`;
   });
+
+// The next test file finds the files as they are built.
+afterAll(() => marketplace.content.redeploy((code) => code));
 
 /** Which of them the page has. */
 const news = `[...(window.news || []), getComputedStyle(document.documentElement).getPropertyValue("--new")]

@@ -72,6 +72,7 @@ export function openMarketplace(browserOptions?: BrowserOptions) {
     const browser = await browserFor(browserOptions);
     await Promise.all(browser.contexts().map((context) => context.close()));
     marketplace.faults.clear();
+    marketplace.intercept = undefined;
     await waitForLateRecords(marketplace);
     marketplace.reset();
   });
