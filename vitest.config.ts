@@ -64,6 +64,8 @@ export default defineConfig({
           environment: "./test/support/worker-end.ts",
           // Files share their worker's marketplace and browser.
           isolate: false,
+          // In CI, a page test that fails runs once more. Elsewhere it doesn't, so that races get noticed.
+          retry: process.env.CI ? 1 : 0,
           include: ["test/**/*.test.ts"],
         },
       },
