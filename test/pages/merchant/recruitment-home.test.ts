@@ -148,10 +148,10 @@ test("the menu expands one entry at a time, changes the language, and sends the 
   await tap("语言");
   expect(await textsOf(page, "nav a")).toEqual(["首页", "中文", "English"]);
   await page.getByRole("link", { name: "English" }).tap();
-  await page.waitForURL((url) => url.pathname === pagesPath + pageUrlCodeMap.en.INDEX);
+  await eventually(() => new URL(page.url()).pathname).toBe(pagesPath + pageUrlCodeMap.en.INDEX);
   await page.getByRole("heading", { name: "Four easy steps" }).waitFor();
 
   await page.evaluate('g_config.regionID = "CN"');
   await tap("Menu");
-  await page.waitForURL(`${recruitmentSite}/cn`);
+  await eventually(() => page.url()).toBe(`${recruitmentSite}/cn`);
 });
