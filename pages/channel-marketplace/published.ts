@@ -1,12 +1,8 @@
 import type { PublishedTable } from "../../build/published.ts";
+import { firstScreenModules } from "./first-screen.ts";
 
 const modules = [
-  "hero-picture",
-  "notice",
-  "coupon-strip",
-  "category-links",
-  "countdown-text",
-  "goods-pairs",
+  ...firstScreenModules,
   "goods-list",
   "top-sellers",
   "brand-wall",

@@ -26,15 +26,14 @@ export function watchDeparture() {
     stay: () =>
       new Promise<void>((resolve) => {
         const timer = setTimeout(resolve, leftAt + maxDepartureMs - Date.now());
-        window.addEventListener(
-          "pageshow",
-          () => {
-            leftAt = Number.NEGATIVE_INFINITY;
-            clearTimeout(timer);
-            resolve();
-          },
-          { once: true },
-        );
+        window.addEventListener("pageshow", function comeBack({ persisted }) {
+          // The page's own first one says nothing of a return.
+          if (!persisted) return;
+          window.removeEventListener("pageshow", comeBack);
+          leftAt = Number.NEGATIVE_INFINITY;
+          clearTimeout(timer);
+          resolve();
+        });
       }),
   };
 }

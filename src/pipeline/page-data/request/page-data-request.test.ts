@@ -134,9 +134,11 @@ test("a request that the browser cancels as the visitor leaves is no failure, an
   const context = Object.assign(abilityContext({ gatx, jsonp }), { departure: watchDeparture() });
   sources.requestPageData(context, { url }).then(settled, settled);
   window.dispatchEvent(new Event("beforeunload"));
+  // The page's own first one, where it is left while it loads.
+  window.dispatchEvent(new PageTransitionEvent("pageshow"));
   await vi.advanceTimersByTimeAsync(5000);
   expect([settled.mock.calls, jsonp.mock.calls, errors]).toEqual([[], [], []]);
-  window.dispatchEvent(new Event("pageshow"));
+  window.dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
   await vi.advanceTimersByTimeAsync(10);
   expect(settled).toHaveBeenCalledWith({ title: "gateway", modules: [] });
 });
