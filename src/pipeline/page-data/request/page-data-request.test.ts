@@ -134,6 +134,7 @@ test("a request that the browser cancels as the visitor leaves is no failure, an
   const context = Object.assign(abilityContext({ gatx, jsonp }), { departure: watchDeparture() });
   sources.requestPageData(context, { url }).then(settled, settled);
   window.dispatchEvent(new Event("beforeunload"));
+  await vi.advanceTimersByTimeAsync(10);
   // The page's own first one, where it is left while it loads.
   window.dispatchEvent(new PageTransitionEvent("pageshow"));
   await vi.advanceTimersByTimeAsync(5000);
