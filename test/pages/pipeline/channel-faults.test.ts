@@ -302,9 +302,22 @@ async function startVisit(
       };
     });
 
+  /** A response that has arrived isn't there for the page before its script has run, which another script's end shows. */
+  const scriptsHaveRun = () =>
+    page.evaluate(
+      () =>
+        new Promise<void>((resolve) => {
+          const last = Object.assign(document.createElement("script"), { src: "data:text/javascript," });
+          last.onload = last.onerror = () => resolve();
+          document.documentElement.append(last);
+          last.remove();
+        }),
+    );
+
   async function runUntil(isDone: (screen: Screen) => boolean, limitMs: number) {
     while (nowMs < limitMs) {
       await eventually(pendingUrls).toEqual([]);
+      await scriptsHaveRun();
       if (isDone(await read())) return;
       await page.clock.runFor(clockStepMs);
       nowMs += clockStepMs;
