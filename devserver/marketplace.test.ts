@@ -2,7 +2,7 @@ import { execFile } from "node:child_process";
 import { once } from "node:events";
 import { connect } from "node:net";
 import { promisify } from "node:util";
-import { expect, test, vi } from "vitest";
+import { expect, onTestFinished, test, vi } from "vitest";
 import { root } from "../build/paths.ts";
 import { Marketplace } from "./marketplace.ts";
 import { startMarketplace } from "./server/client-for-tests.ts";
@@ -28,6 +28,14 @@ test("a page at the URL of a service's route stops the start", async () => {
     { ...page!, isTemplate: undefined, host: "verify.vendaro.com", path: "/flood-check" },
   ]);
   await expect(other.start()).rejects.toThrow(/flood-check \(services\/pages\).*\(services\/risk-control\)/);
+});
+
+test("a page that is added later shows, also on a host where every path has an answer", async () => {
+  const pages = await marketplace.content.pages();
+  const added = { ...pages.find(({ name }) => name === "agreement")!, host: "www.lumeria.com", path: "/new" };
+  const reading = vi.spyOn(marketplace.content, "pages").mockResolvedValue([...pages, added]);
+  onTestFinished(() => reading.mockRestore());
+  expect((await send("www.lumeria.localhost/new")).body).toContain("隐私政策");
 });
 
 test("a gateway API or bridge call that two services claim is refused", () => {

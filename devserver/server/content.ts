@@ -61,6 +61,12 @@ export class Content {
     return makeManifest(await Promise.all(built), await this.pages());
   });
 
+  async pageAt({ hostname, pathname }: URL) {
+    return (await this.pages()).find(
+      (page) => page.host === hostname && page.path === pathname && !page.isTemplate,
+    );
+  }
+
   async renderPage(page: NamedPage) {
     return renderPage(page, await this.manifest());
   }

@@ -5,19 +5,24 @@ import { mallSearchHost } from "../../../src/shared/settings/mall.ts";
 import { mallHomeHost } from "../../../src/shared/settings/sites.ts";
 import { categoryListHost, searchHost } from "../../../src/shared/settings/top-bar.ts";
 import { allGoods } from "../../fixtures/goods.ts";
-import { escapeHtml, html, type Service, type ServiceRequest } from "../../server/api.ts";
+import { escapeHtml, html, type Marketplace, type Service, type ServiceRequest } from "../../server/api.ts";
 
-/** Gives the campaign's links somewhere to lead. Any real page on these hosts is more specific and takes over. */
+/** Gives the campaign's links somewhere to lead. Any real page on these hosts takes over. */
 export const service: Service = {
   routes: [
     { host: "www.vendaro.*", path: "/", handle: showMarketplaceHome },
     { host: searchHost, path: "/search", handle: showAllGoods },
     { host: categoryListHost, path: "/browse/*", handle: showAllGoods },
-    { host: [mallHomeHost, mallSearchHost, globalMallSearchHost], path: "/*", handle: showAllGoods },
+    { host: [mallHomeHost, mallSearchHost, globalMallSearchHost], path: "/*", handle: showOtherPath },
     { host: dailyOfflinePage.host, path: dailyOfflinePage.path, handle: showAfterCampaign },
     { host: offlineMiniApp.host, path: "/", handle: showAfterCampaign },
   ],
 };
+
+/** A page that has been added since the start is known only now. */
+async function showOtherPath(request: ServiceRequest, { content }: Marketplace) {
+  return (await content.pageAt(request.url)) ? undefined : showAllGoods(request);
+}
 
 function showAllGoods({ query }: ServiceRequest) {
   const heading = escapeHtml(query.q ?? "全部商品");

@@ -16,11 +16,8 @@ const pageRoute = (host: string, path: string): Route => ({
   host,
   path,
   async handle(request, { content }) {
-    const { hostname, pathname } = request.url;
     // Looked up again, so that a reload shows a change in the shell.
-    const page = (await content.pages()).find(
-      (page) => page.host === hostname && page.path === pathname && !page.isTemplate,
-    );
+    const page = await content.pageAt(request.url);
     return page && html(showInApp(request, await content.renderPage(page)));
   },
 });
