@@ -39,7 +39,10 @@ function start(
 
 function boot() {
   const { rozadere: loader } = window;
-  const showFailure = () => document.documentElement.classList.add(startFailedClass);
+  const showFailure = () => {
+    document.documentElement.classList.add(startFailedClass);
+    window.addEventListener("online", () => location.reload());
+  };
   installStandbyLoggers();
   if (!loader) return showFailure();
   if ([itemPreReleaseHost, globalItemPreReleaseHost, itemTestHost].includes(location.host)) {

@@ -24,27 +24,27 @@ const rest = { periodMs: 5000, maxRequests: 2, maxPeriods: 6 };
 export async function observe(
   browser: Browser,
   { url, device }: Visit,
-  trouble?: { host: string; outage: OutageName },
+  trouble?: { host?: string; outage: OutageName },
 ): Promise<Observation> {
   const page = await createPage(browser, { device, reducedMotion: "reduce" });
   const isDocument = (request: Request) =>
     request.isNavigationRequest() && request.frame() === page.mainFrame();
   try {
-    if (trouble) {
+    const outage = trouble && outages[trouble.outage];
+    if (outage?.handle) {
       await page.context().route(
-        ({ host }) => host === trouble.host,
+        ({ host }) => host === trouble?.host,
         async (route) => {
-          const handled = isDocument(route.request())
-            ? route.continue()
-            : outages[trouble.outage].handle(route);
+          const handled = isDocument(route.request()) ? route.continue() : outage.handle?.(route);
           // A late response may find its page closed.
           await handled?.catch(() => {});
         },
       );
     }
     await page.goto(url, { waitUntil: "commit", timeout: 0 });
-    if (trouble) {
-      await sleep(outages[trouble.outage].watchMs);
+    if (outage) {
+      await outage.happen?.(page);
+      await sleep(outage.watchMs);
     } else {
       // All trials are measured against this one, so it gets the time that a busy machine needs.
       await page.waitForFunction(`${readPage}.text`, null, { polling: 500, timeout: 120_000 });

@@ -24,12 +24,12 @@ const [browser] = await Promise.all([launchBrowser(marketplace), marketplace.con
 await mkdir(screenshotFolder, { recursive: true });
 
 const visits = (await shippedVisits()).filter(({ name }) => new RegExp(pageFilter).test(name));
-const trials: { visit: Visit; healthy: Observation; host: string; outage: OutageName }[] = [];
+const trials: { visit: Visit; healthy: Observation; host?: string; outage: OutageName }[] = [];
 await inPool(visits, availableParallelism(), async (visit) => {
   const healthy = await observe(browser, visit);
-  for (const host of healthy.hosts) {
-    for (const outage of Object.keys(outages) as OutageName[]) {
-      if (new RegExp(troubleFilter).test(`${host} ${outage}`)) trials.push({ visit, healthy, host, outage });
+  for (const outage of Object.keys(outages) as OutageName[]) {
+    for (const host of outages[outage].handle ? healthy.hosts : [undefined]) {
+      if (new RegExp(troubleFilter).test(nameOf(host, outage))) trials.push({ visit, healthy, host, outage });
     }
   }
 });
@@ -37,9 +37,9 @@ await inPool(visits, availableParallelism(), async (visit) => {
 let failures = 0;
 await inPool(trials, visitsAtOnce, async ({ visit, healthy, host, outage }) => {
   const seen = await observe(browser, visit, { host, outage });
-  const problems = problemsOf(seen, healthy);
+  const problems = problemsOf(seen, healthy, outage);
   if (!problems.length && seen.text.length >= healthy.text.length * wholeShare) return;
-  const label = `${visit.name} ${visit.device} ${host} ${outage}`;
+  const label = `${visit.name} ${visit.device} ${nameOf(host, outage)}`;
   if (seen.screenshot)
     await writeFile(join(screenshotFolder, `${label.replaceAll(" ", "_")}.png`), seen.screenshot);
   if (problems.length) failures++;
@@ -58,12 +58,21 @@ await marketplace.stop();
 // A pattern that fits nothing has shown nothing.
 process.exitCode = failures || !trials.length ? 1 : 0;
 
-function problemsOf({ text, finalText, notice, errors, stillAsksFor }: Observation, healthy: Observation) {
+function nameOf(host: string | undefined, outage: OutageName) {
+  return host ? `${host} ${outage}` : outage;
+}
+
+function problemsOf(
+  { text, finalText, notice, errors, stillAsksFor }: Observation,
+  healthy: Observation,
+  outage: OutageName,
+) {
   const problems = [...new Set(errors)].map((message) => `uncaught: ${message.slice(0, 120)}`);
   const reaches = (shown: string, share: number) => shown.length >= healthy.text.length * share;
   const hasContent =
     reaches(text, minContentShare) || (reaches(text, minStartShare) && reaches(finalText, minContentShare));
   const hasNotice = text && notice && notice !== healthy.notice;
+  if (outages[outage].losesNothing && !reaches(finalText, wholeShare)) problems.push("incomplete in the end");
   if (!hasContent && !hasNotice) problems.push("neither content nor a notice");
   if (stillAsksFor) problems.push(`still asks for ${stillAsksFor.slice(0, 120)}`);
   return problems;

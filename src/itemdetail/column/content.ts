@@ -1,5 +1,5 @@
 import { guarded } from "../../shared/guarded";
-import { div, element, pageApp, requireModules, track } from "../kit";
+import { div, element, onceOnline, pageApp, requireModules, track } from "../kit";
 import type { Product } from "../model/product";
 import { column, contentModuleId, floatingModules } from "../page-parts";
 import type { ContentModule } from "./content-module";
@@ -30,8 +30,11 @@ export default class Content {
     };
     // One request for all; when that fails, one for each.
     requireModules(names.map(contentModuleId), start, () => {
-      if (names.length === 1) track("mods.require.err", "mods.init", { type: "error", msg: names[0] });
-      else for (const name of names) setTimeout(() => this.load([name]));
+      if (names.length > 1) for (const name of names) setTimeout(() => this.load([name]));
+      else {
+        track("mods.require.err", "mods.init", { type: "error", msg: names[0] });
+        onceOnline(() => this.load(names));
+      }
     });
   }
 }

@@ -6,7 +6,7 @@ import {
 } from "../../shared/settings/item-detail";
 import { joinPairs } from "../../shared/urls/query";
 import type { App } from "../app/app";
-import { button, div, element, fill, lazyImage, link, priceTag, track } from "../kit";
+import { button, div, element, fill, lazyImage, link, onceOnline, priceTag, track } from "../kit";
 import { srtv } from "../libraries/data-loader";
 import Slider from "../libraries/slider";
 import type { DetailData, Tags } from "../model/documents";
@@ -80,6 +80,7 @@ function load(target: HTMLElement, url: string) {
     error() {
       fill(wrap, div("ui-error notice", "很抱歉，找不到相关的商品"));
       track("jsonp.err", "bat", { type: "error", msg: url });
+      onceOnline(() => load(target, url));
     },
   });
 }

@@ -6,6 +6,7 @@ import {
   element,
   fill,
   hideLoading,
+  onceOnline,
   onTap,
   reportLoadFailure,
   requireModules,
@@ -34,13 +35,16 @@ export default function reviews(target: HTMLElement, _config: object, app: App) 
         draw(target, rate);
         return track("skip.rate.init", "bat");
       }
-      fetchReviews({ pageSize: 1, pageNum: 1, itemId, sellerId }).then(
-        (summary) => summary && draw(target, summary),
-        (failure) => {
-          console.log(failure);
-          track("gatx.review.fail", "gatx.review.init", { type: "error" });
-        },
-      );
+      const load = () =>
+        fetchReviews({ pageSize: 1, pageNum: 1, itemId, sellerId }).then(
+          (summary) => summary && draw(target, summary),
+          (failure) => {
+            console.log(failure);
+            track("gatx.review.fail", "gatx.review.init", { type: "error" });
+            onceOnline(load);
+          },
+        );
+      load();
       track("gatx.review.init", "bat");
     });
   });

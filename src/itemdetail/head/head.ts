@@ -17,7 +17,7 @@ export default class Head {
     product.onChange("item", (item) => {
       if (item.title) document.title = item.title;
       const heading = element("h1", {}, item.title || "商品信息暂时无法显示");
-      const reload = !item.title && retryNotice("请稍后再试", () => location.reload());
+      const reload = !item.title && retryNotice("请稍后再试");
       fill(title, heading, item.subtitle && element("p", {}, item.subtitle), reload);
     });
     product.onChange(
@@ -27,7 +27,7 @@ export default class Head {
         const notice =
           choice.quantity === 0
             ? span("state", choice.quantityText)
-            : item.title && retryNotice("价格和库存暂时无法获取", () => location.reload());
+            : item.title && retryNotice("价格和库存暂时无法获取");
         fill(price, ...(priceLine(choice, priceChar) ?? [notice]), disabled && span("state", "已下架"));
       },
     );

@@ -74,6 +74,14 @@ export const priceTag = (amount: unknown, currency = "¥") =>
 /** Cents as yuan: "29.9", "30". */
 export const toYuan = (cents: unknown) => String(Math.round(Number(cents)) / 100);
 
-/** In the place of what could not be loaded. */
-export const retryNotice = (text: string, onclick: () => void) =>
-  element("p", { class: "notice", role: "alert" }, text, button({ onclick }, "重试"));
+/** In the place of what could not be loaded. Without `retry`, only the whole page can be loaded again. */
+export function retryNotice(text: string, retry?: () => void) {
+  const onclick = retry ?? (() => location.reload());
+  const notice = element("p", { class: "notice", role: "alert" }, text, button({ onclick }, "重试"));
+  // Whoever still waits for it needs no tap once the connection is back.
+  if (retry) onceOnline(() => notice.getClientRects().length && retry());
+  return notice;
+}
+
+export const onceOnline = (callback: () => void) =>
+  window.addEventListener("online", callback, { once: true });

@@ -26,7 +26,7 @@ export function propertyChooser(product: Product) {
     if (!isBundle) return root.append(groupsOf(product, product));
     fill(root, div("notice", "加载中…"));
     product.onLoad("subItems", (subItems) => {
-      const failure = !subItems.length && retryNotice("套餐内容加载失败", () => location.reload());
+      const failure = !subItems.length && retryNotice("套餐内容加载失败");
       fill(root, failure, ...subItems.map((subItem) => bundlePart(subItem, product)));
     });
   });
