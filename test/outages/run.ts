@@ -15,6 +15,8 @@ const screenshotFolder = join(root, "node_modules/.cache/outages");
 const visitsAtOnce = Number(process.env.VISITS_AT_ONCE) || 3 * availableParallelism();
 /** Shares of the text that the healthy page shows. */
 const wholeShare = 0.95;
+/** An offer to open the app may stay away. */
+const nearlyWholeShare = 0.85;
 const minContentShare = 0.5;
 /** Enough at the deadline for a long page that is still filling, screen by screen. */
 const minStartShare = 0.25;
@@ -72,7 +74,8 @@ function problemsOf(
   const hasContent =
     reaches(text, minContentShare) || (reaches(text, minStartShare) && reaches(finalText, minContentShare));
   const hasNotice = text && notice && notice !== healthy.notice;
-  if (outages[outage].losesNothing && !reaches(finalText, wholeShare)) problems.push("incomplete in the end");
+  if (outages[outage].losesNothing && !reaches(finalText, nearlyWholeShare))
+    problems.push("incomplete in the end");
   if (!hasContent && !hasNotice) problems.push("neither content nor a notice");
   if (stillAsksFor) problems.push(`still asks for ${stillAsksFor.slice(0, 120)}`);
   return problems;

@@ -5,8 +5,8 @@ import { fillFloor } from "../../shared/fill-floor";
 
 /** Shows the goods of the fragment that `config` names. */
 export default function goodsFloor(floor: HTMLElement, config: string) {
-  const content = floor.querySelector(".floor-content");
-  mallNamespace().globalToolFn.requestFragment(valueAt(parseJson(config), "fragment"), (html) =>
-    fillFloor(content, html),
+  const fragment = valueAt(parseJson(config), "fragment");
+  fillFloor(floor.querySelector(".floor-content"), (show) =>
+    mallNamespace().globalToolFn.requestFragment(fragment, show),
   );
 }

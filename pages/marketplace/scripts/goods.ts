@@ -5,8 +5,7 @@ import { fillFloor } from "../../shared/fill-floor";
 const callbackName = "onHomeGoods";
 const timeoutMs = 15_000;
 
-const show = (markup?: unknown) => fillFloor(document.getElementById("goods"), markup);
-
-requestJsonp(`//${contentHost}/go/rgn/home/goods.php?callback=${callbackName}`, callbackName, {
-  timeoutMs,
-}).then(show, () => show());
+fillFloor(document.getElementById("goods"), (show) => {
+  const url = `//${contentHost}/go/rgn/home/goods.php?callback=${callbackName}`;
+  requestJsonp(url, callbackName, { timeoutMs }).then(show, () => show());
+});

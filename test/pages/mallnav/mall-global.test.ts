@@ -224,11 +224,13 @@ describe("the banner", () => {
     expect([await page.isVisible(".J_count_bx"), requested(page, campaign).length]).toEqual([false, 2]);
   });
 
-  test("without the time and the goods, the page says so and stands", async () => {
-    marketplace.faults.set("floor_fresh", { response: { status: 500 } });
+  test("without the time and the goods, the page says so and stands; back online, it has the goods", async () => {
+    marketplace.faults.set("floor_fresh", { response: { status: 500 }, times: 1 });
     const page = await openBanner(() => script(""));
     await page.locator("#fresh .floor-failed").getByText("商品暂时没能加载").waitFor();
     expect([await page.isVisible(".J_count_bx"), page.errors]).toEqual([false, []]);
+    await page.evaluate("window.dispatchEvent(new Event('online'))");
+    await page.locator("#fresh").getByText("赣南脐橙").waitFor();
   });
 });
 
