@@ -1,5 +1,6 @@
 // The page's last script: it makes the model from the two inline documents, and starts all that stands on it.
 import { guarded } from "../shared/guarded";
+import { reloadLostImages } from "../shared/lost-images";
 import { dailyAssetsHost } from "../shared/settings/cdn";
 import { globalItemPreReleaseHost, itemPreReleaseHost, itemTestHost } from "../shared/settings/item-detail";
 import { cloneJson } from "../shared/values/parse-json";
@@ -53,4 +54,7 @@ function boot() {
   loader.use(bootModules, start, showFailure);
 }
 
-if (!window.__showDetail2) boot();
+if (!window.__showDetail2) {
+  boot();
+  window.addEventListener("online", reloadLostImages);
+}

@@ -1,4 +1,5 @@
 import { watchDeparture } from "../../shared/departure";
+import { reloadLostImages } from "../../shared/lost-images";
 import type { AbilityContext, AbilityDeclaration } from "../engine/ability-context";
 import { createEngine, type EngineOptions } from "../engine/engine";
 import type { Loader } from "../engine/load-modules";
@@ -48,10 +49,4 @@ export function startInPage(build: SolutionBuild) {
   window.addEventListener("pageshow", ({ persisted }) => persisted && catchUp());
   window.vndq = context;
   start();
-}
-
-function reloadLostImages() {
-  for (const image of Array.from(document.images)) {
-    if (image.complete && !image.naturalWidth && image.src) image.src = String(image.src);
-  }
 }

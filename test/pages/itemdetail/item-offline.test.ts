@@ -32,6 +32,17 @@ test.each([
   if (notice) expect(await column()).not.toContain(notice);
 });
 
+test("its images", async () => {
+  marketplace.faults.set("img.orvqcdn.com", { silent: "drop" });
+  const page = await open(itemUrl(items.oranges));
+  const image = page.locator("#J_gallery img").first();
+  const isLost = () => image.evaluate((img: HTMLImageElement) => img.complete && !img.naturalWidth);
+  await eventually(isLost).toBe(true);
+  marketplace.faults.clear();
+  await page.evaluate(goOnline);
+  await eventually(isLost).toBe(false);
+});
+
 test("the whole page", async () => {
   marketplace.faults.set("detail-m/", { silent: "drop" });
   const page = await open(itemUrl(items.oranges));

@@ -1,4 +1,5 @@
 import { watchDeparture } from "../../../shared/departure";
+import { reloadLostImages } from "../../../shared/lost-images";
 import { createPageEnd } from "../../../shared/page-end";
 
 type Ask<Result> = () => Promise<Result>;
@@ -11,7 +12,10 @@ export function createPersistentRequests() {
   const departure = watchDeparture();
   let retry: (() => void) | undefined;
   const pageEnd = createPageEnd(() => retry?.());
-  window.addEventListener("online", () => retry?.());
+  window.addEventListener("online", () => {
+    retry?.();
+    reloadLostImages();
+  });
 
   function showEnd(state: "loading" | "failed") {
     const container = document.getElementById("recyclerview") ?? document.getElementById("root");
