@@ -58,15 +58,22 @@ export default class TradeModule {
   }
 
   render() {
-    const { product, $el, type } = this;
+    const { product, type } = this;
     product.onLoad(["trade", "feTrade", "selectedSku"], (trade, feTrade, sku) =>
       product.onInventory(sku?.skuId, (inventory) => {
         if (inventory.enableClick && stockOf(inventory) <= 0) {
-          fill($el, ...drawButtons(storeRecord(inventory), type, "store"));
+          this.draw(drawButtons(storeRecord(inventory), type, "store"));
           record(storeButtonLogkey("exposure"), "EXP");
-        } else fill($el, ...drawButtons(buttonRecord(trade, feTrade), type, this.toDecisionAction));
+        } else this.draw(drawButtons(buttonRecord(trade, feTrade), type, this.toDecisionAction));
       }),
     );
+  }
+
+  /** Buttons that are as they were stay, so that the focus can come back to them from a cover. */
+  private draw(buttons: HTMLElement[]) {
+    const shown = Array.from(this.$el.children);
+    if (buttons.length !== shown.length || !buttons.every((button, index) => shown[index]?.isEqualNode(button)))
+      fill(this.$el, ...buttons);
   }
 
   cart(event?: Event) {

@@ -165,3 +165,11 @@ test("a double tap opens the panel, and touches nothing there", async () => {
   await tap(page, "增加数量", "确定");
   await eventually(cart).toMatchObject([{ amount: 2 }]);
 });
+
+test("with the keyboard, the panel leads back to the button that opened it", async () => {
+  const page = await open(itemUrl(items.oranges));
+  await buttonOf(page, "加入购物车").press("Enter");
+  for (const name of ["礼盒装", "5斤", "确定"]) await buttonOf(page, name).press("Enter");
+  await eventually(cart).toHaveLength(1);
+  await eventually(() => page.locator(":focus").innerText()).toBe("加入购物车");
+});
