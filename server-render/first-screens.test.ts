@@ -18,6 +18,7 @@ afterAll(() => marketplace.stop());
 const patienceMs = 60_000;
 const campaign = renderedPages.get("channel-marketplace")!;
 const mall = renderedPages.get("channel-cross-border")!;
+const importChannel = renderedPages.get("import-channel")!;
 const campaignScreen = async () => (await screenDocument({ device: "phone", excludes: [] }))!;
 const importUrl = "https://pages.lumeria.com/wow/jinkou/act/index";
 
@@ -52,6 +53,38 @@ test.each<RenderedPage>([
   logged.mockRestore();
 });
 
+const endless = "while (true);";
+const endlessPromises = "(async () => { while (true) await 1; })();";
+
+test.each([
+  ["is loaded", endless],
+  ["is loaded, in promises", endlessPromises],
+  ["is cut into rows", `Floor.getModuleRows = () => { ${endless} };`],
+  ["is drawn", `Floor.getModuleRows = (data) => [data]; Floor.draw = () => { ${endless} };`],
+])("a module that doesn't end while it %s is stopped", async (_, code) => {
+  const endlessFile = `define(function (require, exports) {
+    function Floor() { return Floor.draw(); }
+    exports.default = Floor;
+    ${code}
+  })`;
+  const id = "@orvq/pmod-endless";
+  const withEndless: BuiltFiles = {
+    modules: [
+      ...files.modules,
+      { ...files.modules[0]!, id: `${id}/index`, file: "endless.js", dependencies: [] },
+    ],
+    read: async (paths) => {
+      const codes = await files.read(paths);
+      return codes.map((known, index) => (paths[index] === "endless.js" ? endlessFile : known));
+    },
+  };
+  const screen = { modules: [{ uuid: "x", fullName: id }], data: { x: {} } };
+  for (const page of [campaign, importChannel]) {
+    const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
+    await expect(new FirstScreens(300).render(withEndless, page, request)).rejects.toThrow("timed out");
+  }
+});
+
 test("a developer can ask the marketplace's pages for a module's error", async () => {
   await expect(render(campaign, "?ssrThrowError=true")).rejects.toThrow("null");
 });
@@ -63,8 +96,7 @@ test("a component page is rendered too, without what fails", async () => {
   }))!;
   screen.modules?.splice(1, 0, { uuid: "x", fullName: "@orvq/pmod-unknown" });
   const request = { page: "", url: importUrl, device: "phone", screen: async () => screen };
-  const page = renderedPages.get("import-channel")!;
-  const rendered = await new FirstScreens(patienceMs).render(files, page, request);
+  const rendered = await new FirstScreens(patienceMs).render(files, importChannel, request);
   expect(rendered?.markup).toMatch(/智利车厘子.*水果.*今日到港/);
   expect(rendered?.markup).not.toContain("rpx");
 });
@@ -112,6 +144,26 @@ test.each<[string, Parameters<typeof addTo>[1], string?, string?]>([
 ])("a page %s is sent as it is", async (_, screen, query, device) => {
   const logged = vi.spyOn(console, "error").mockImplementation(() => {});
   expect(await addTo(new FirstScreens(patienceMs), screen, query, device)).toBe(shell);
+  logged.mockRestore();
+});
+
+test("an error that many visitors share is logged once", async () => {
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  const renderer = new FirstScreens(patienceMs);
+  const screen = async () => ({ modules: [{ uuid: "x", fullName: "@orvq/pmod-notice" }], data: { x: {} } });
+  const visits = [1, 2].map(() => addTo(renderer, screen, "?ssrThrowError=true"));
+  expect(await Promise.all(visits)).toEqual([shell, shell]);
+  expect(logged.mock.calls.filter(([text]) => /could not be rendered/.test(text))).toHaveLength(1);
+  logged.mockRestore();
+});
+
+test("a URL that is none, and a document without a place for the screen, are sent as they are", async () => {
+  const logged = vi.spyOn(console, "error").mockImplementation(() => {});
+  const renderer = new FirstScreens(patienceMs);
+  const request = { page: "channel-marketplace", device: "phone", screen: campaignScreen };
+  expect(await renderer.addTo(shell, files, { ...request, url: "/act/winter" })).toBe(shell);
+  expect(await renderer.addTo("<p></p>", files, { ...request, url: "https://a.test/" })).toBe("<p></p>");
+  expect(logged).toHaveBeenCalledTimes(2);
   logged.mockRestore();
 });
 

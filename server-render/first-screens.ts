@@ -2,6 +2,7 @@ import { inlineJson } from "../build/document.ts";
 import type { PageDocument } from "../src/pagedata/api.ts";
 import { withTimeout } from "../src/shared/async/with-timeout.ts";
 import { isTrue } from "../src/shared/values/flags.ts";
+import { recordEarly } from "./early-records.ts";
 import { MarkupCache, withoutVisit } from "./markup-cache.ts";
 import type { BuiltFiles } from "./module-files.ts";
 import { type RenderedPage, renderedPages } from "./pages.ts";
@@ -12,10 +13,10 @@ export interface Request {
   /** The page's name in the manifest. */
   page: string;
   url: string;
-  /** "phone" or "pc"; see `deviceOf`. */
+  /** The visitor's: "phone" or "pc"; see `deviceOf`. */
   device: string;
-  /** The page's first screen, as the page-data service delivers it. */
-  screen: () => Promise<PageDocument | undefined>;
+  /** The page's first screen, as the page-data service delivers it for a device. Some pages have only one. */
+  screen: (device: string) => Promise<PageDocument | undefined>;
 }
 
 /** Query parameters that change the markup. No other one reaches it. */
@@ -30,28 +31,47 @@ const markupParams = [
 export const deviceOf = (userAgent = "") =>
   /Mobile/.test(userAgent) && !/iPad/.test(userAgent) ? "phone" : "pc";
 
+/**
+ * A document with a first screen holds one visit's page-view id and the server's time. On the way back, browsers take
+ * even an outdated copy, unless it varies by everything; "no-store" would also cost the back/forward cache.
+ */
+export const documentHeaders = { "cache-control": "private, no-cache", vary: "*" };
+
 /** Puts first screens into the documents of pages. One instance serves all visitors. */
 export class FirstScreens {
   private cache = new MarkupCache();
+  private loggedErrors = new WeakSet<object>();
 
   /** A page that would have to wait longer is sent without. */
   constructor(public limitMs = 300) {}
 
   /** The page's document with its first screen; as it was, if that can't be had in time. */
   async addTo(document: string, files: BuiltFiles, request: Request) {
-    const page = renderedPages.get(request.page);
-    if (!page || !isWanted(request.url)) return document;
-    const content = this.render(files, page, request).catch((error) => {
-      console.error(`${request.url} could not be rendered on the server:`, error);
-      return undefined;
+    const filled = this.fill(document, files, request).catch((error) => {
+      this.logOnce(request.page, error);
+      return document;
     });
-    const found = await withTimeout(content, this.limitMs, () => undefined);
-    return found ? insert(document, page, found, request.device) : document;
+    return withTimeout(filled, this.limitMs, () => document);
+  }
+
+  /** All visitors who share a render share its error. */
+  private logOnce(page: string, error: unknown) {
+    const key = Object(error);
+    if (!this.loggedErrors.has(key)) console.error(`${page} could not be rendered on the server:`, error);
+    this.loggedErrors.add(key);
+  }
+
+  private async fill(document: string, files: BuiltFiles, request: Request) {
+    const page = renderedPages.get(request.page);
+    const found = page && isWanted(request.url) && (await this.render(files, page, request));
+    return found ? insert(document, page, found, request.url) : document;
   }
 
   /** The markup alone, and the data that it was made from. */
-  async render(files: BuiltFiles, page: RenderedPage, { url, device, screen: getScreen }: Request) {
-    const screen = await getScreen();
+  async render(files: BuiltFiles, page: RenderedPage, request: Request) {
+    const { url } = request;
+    const device = page.kind === "component" ? page.device : request.device;
+    const screen = await request.screen(device);
     if (!screen || !showsModules(screen, device)) return undefined;
     const shared = withoutVisit(screen);
     const visit = { url: withMarkupParams(url), device };
@@ -59,7 +79,7 @@ export class FirstScreens {
     const markup = await this.cache.get({ screen: shared, ...visit, code }, () =>
       renderScreen(files, page, shared, visit, this.limitMs),
     );
-    return { markup, screen };
+    return { markup, screen, device };
   }
 }
 
@@ -96,14 +116,15 @@ const places = {
 function insert(
   document: string,
   { kind }: RenderedPage,
-  { markup, screen }: { markup: string; screen: PageDocument },
-  device: string,
+  { markup, screen, device }: { markup: string; screen: PageDocument; device: string },
+  url: string,
 ) {
   const { empty, filled } = places[kind === "component" ? "component" : "pipeline"];
   if (!document.includes(empty)) throw new Error(`The document has no ${empty}.`);
   const [before = "", rest = ""] = document.split(empty);
   const [behind = "", end = ""] = rest.split("</body>");
   return `${before}${filled(markup)}
-<script>${guardScreen(device)}</script>${postponeScripts(behind)}<script>${startAfterPaint(inlineJson(screen))}</script>
+<script>${guardScreen(device)}
+if (window.__ssrType === "docSsr") ${recordEarly(url, screen)}</script>${postponeScripts(behind)}<script>${startAfterPaint(inlineJson(screen))}</script>
 </body>${end}`;
 }

@@ -6,6 +6,7 @@ import type { ManifestItem } from "../build/manifest.ts";
 import type { PageKind, PublishedItem } from "../build/published.ts";
 import { findModule } from "../build/seed.ts";
 import type { Foreign } from "../src/shared/foreign.ts";
+import { attempt } from "../src/shared/guarded.ts";
 
 /** What `npm run build` writes: the manifest's modules, and the contents of files by their paths below `dist/`. */
 export interface BuiltFiles {
@@ -46,7 +47,9 @@ export async function loadScripts(files: BuiltFiles, items: ManifestItem[]) {
   items.forEach(({ id, also = [], file }, index) => {
     const code = id === componentLayer.id ? layer.code : (codes[index] ?? "");
     const known = scripts.get(file);
-    const script = known?.code === code ? known.script : new Script(code, { filename: file });
+    // A file that was cut costs only its module.
+    const script = known?.code === code ? known.script : attempt(() => new Script(code, { filename: file }));
+    if (!script) return;
     scripts.set(file, { code, script });
     // All that we build is ES2017, so each module is its own "-es6" entry.
     for (const name of [id, `${id}-es6`, ...also]) byId.set(name, script);
@@ -57,31 +60,46 @@ export async function loadScripts(files: BuiltFiles, items: ManifestItem[]) {
 type Factory = (require: ModuleRequire, exports: object, module: { exports: object }) => void;
 export type ModuleRequire = (id: string) => Foreign;
 
-/** A synchronous loader for the scripts, in a new context with the given globals. */
-export function createRequire(byId: Map<string, Script>, globals: object) {
-  const instances = new Map<Script, { exports: object }>();
+/**
+ * A synchronous loader for the scripts, in a new context with the given globals. There is no time in it: timers
+ * never fire. `run` gives what an action returns once it and its promises have come to an end, and stops what is
+ * still going on after the limit.
+ */
+export function createRuntime(byId: Map<string, Script>, globals: object, limitMs: number) {
+  const endsAt = Date.now() + limitMs;
+  const instances = new Map<Factory, { exports: object }>();
+  const context = createContext(
+    {
+      ...globals,
+      nativeRequire: load,
+      setTimeout: () => 0,
+      clearTimeout() {},
+      // A file is one call of `define`, so what that returns is the file's value.
+      define: (...args: unknown[]) => args.at(-1),
+    },
+    { microtaskMode: "afterEvaluate" },
+  );
+  // Now, since promises of the context go on whenever one of its scripts ends.
+  const factories = new Map<Script, Factory>();
+  for (const script of new Set(byId.values())) factories.set(script, script.runInContext(context));
 
-  function nativeRequire(id: string): Foreign {
+  function load(id: string): Foreign {
     if (id.endsWith(".css")) return {};
     const script = byId.get(id);
-    if (!script) throw new Error(`${id} is not available on the server`);
-    const known = instances.get(script);
+    const factory = script && factories.get(script);
+    if (!factory) throw new Error(`${id} is not available on the server`);
+    const known = instances.get(factory);
     if (known) return known.exports;
-    const factory: Factory = script.runInContext(context);
     const module = { exports: {} };
-    factory(nativeRequire, module.exports, module);
-    instances.set(script, module);
+    factory(load, module.exports, module);
+    instances.set(factory, module);
     return module.exports;
   }
 
-  // A file is one call of `define`, so what that returns is the file's value.
-  const context = createContext({ ...globals, nativeRequire, define: (...args: unknown[]) => args.at(-1) });
-
-  /** The markup of a tree. Components that don't come to an end are stopped. */
-  function draw(tree: unknown, limitMs: number) {
-    Object.assign(context, { draw: () => nativeRequire(componentLayer.id).renderToString(tree) });
-    return String(new Script("draw()").runInContext(context, { timeout: limitMs }));
+  function run<Result>(action: () => Result): Result {
+    Object.assign(context, { action });
+    return new Script("action()").runInContext(context, { timeout: Math.max(1, endsAt - Date.now()) });
   }
 
-  return { nativeRequire, draw };
+  return { load, run, toMarkup: (tree: unknown): string => load(componentLayer.id).renderToString(tree) };
 }

@@ -16,6 +16,8 @@ export interface PipelinePage {
 /** A page of component modules, of the older generation. */
 export interface ComponentPage {
   kind: "component";
+  /** For which its shell is written, whatever the visitor has. */
+  device: string;
   /** What its shell sets before any script. */
   flags: object;
 }
@@ -34,5 +36,5 @@ export const renderedPages = new Map<string, RenderedPage>([
   ["channel-cross-border", mall],
   ["channel-cross-border-plain", mall],
   ["channel-cross-border-drawer", mall],
-  ["import-channel", { kind: "component", flags: componentFlags }],
+  ["import-channel", { kind: "component", device: "phone", flags: componentFlags }],
 ]);

@@ -5,12 +5,12 @@ import { attempt } from "../src/shared/guarded.ts";
 import { asRecord, asString } from "../src/shared/values/objects.ts";
 import {
   type BuiltFiles,
-  createRequire,
+  createRuntime,
   findFiles,
   loadScripts,
   type ModuleRequire,
 } from "./module-files.ts";
-import type { ComponentPage, PipelinePage, RenderedPage } from "./pages.ts";
+import type { PipelinePage, RenderedPage } from "./pages.ts";
 
 export interface Visit {
   /** Only with the parameters that may change the markup. */
@@ -50,33 +50,26 @@ export async function renderScreen(
   limitMs: number,
 ) {
   const scripts = await loadScripts(files, filesFor(files, page, screen));
-  const timers: NodeJS.Timeout[] = [];
-  const { nativeRequire, draw } = createRequire(scripts, {
+  const globals = {
     location: new URL(visit.url),
     navigator: { userAgent: "" },
     __detectedDevice: visit.device,
     __isSSR: true,
     console: { ...console, debug() {}, warn() {} },
-    setTimeout: (...args: Parameters<typeof setTimeout>) => (timers[timers.length] = setTimeout(...args)),
-    clearTimeout,
     ...(page.kind === "component" && page.flags),
-  });
-  try {
-    // Modules write into the data, which the page is to get as it came.
-    const data = structuredClone(screen);
-    const tree =
-      page.kind === "component"
-        ? componentTree(page, nativeRequire, data, visit)
-        : await pipelineTree(page, nativeRequire, data);
-    if (!tree) throw new Error("the pipeline made no page");
-    return draw(tree, limitMs);
-  } finally {
-    for (const timer of timers) clearTimeout(timer);
-  }
+  };
+  const { load, run, toMarkup } = createRuntime(scripts, globals, limitMs);
+  // Modules write into the data, which the page is to get as it came.
+  const data = structuredClone(screen);
+  const made = run(() =>
+    page.kind === "component" ? { tree: componentTree(load, data, visit) } : runPipeline(page, load, data),
+  );
+  if (!made.tree) throw new Error("the page's code made no page");
+  return run(() => toMarkup(made.tree));
 }
 
-/** Runs one pass of the pipeline, and gives the page's tree. */
-function pipelineTree({ solution, ability }: PipelinePage, load: ModuleRequire, data: PageDocument) {
+/** Runs one pass of the pipeline. The result has the page's tree once that has come to its end. */
+function runPipeline({ solution, ability }: PipelinePage, load: ModuleRequire, data: PageDocument) {
   const start: Solution = load(solution).default;
   const loader = {
     use([id = ""]: string | string[], callbacks?: UseCallbacks) {
@@ -84,18 +77,14 @@ function pipelineTree({ solution, ability }: PipelinePage, load: ModuleRequire, 
     },
     retry() {},
   };
-  return new Promise((resolve) => {
-    let tree: unknown;
-    const engine = start(ability, loader, {
-      startOptions: { ssr: { data } },
-      onPassEnd: () => resolve(tree),
-    });
-    engine.context.hook("afterModuleRender", ({ params }) => (tree = params?.component));
-    engine.start();
-  });
+  const made: { tree?: unknown } = {};
+  const engine = start(ability, loader, { startOptions: { ssr: { data } } });
+  engine.context.hook("afterModuleRender", ({ params }) => (made.tree = params?.component));
+  engine.start();
+  return made;
 }
 
-function componentTree(_: ComponentPage, load: ModuleRequire, data: PageDocument, { url }: Visit) {
+function componentTree(load: ModuleRequire, data: PageDocument, { url }: Visit) {
   const classes = (data.modules ?? []).map(({ fullName }) => attempt(() => load(`${fullName}/index`)));
   const query = Object.fromEntries(new URL(url).searchParams);
   return load(componentPageTree).default(data, classes, query);

@@ -5,7 +5,7 @@ const maxWaitMs = 1000;
 
 /**
  * Stands right behind the screen. Where that was made for another device than this one, it is taken away, and the
- * page renders itself. Taps on buttons are kept until there is code to answer them; links work without.
+ * page renders itself. A tap on a button is kept, once, until there is code to answer it; links work without.
  */
 export const guardScreen = (device: string) => `(function (root) {
   window.__earlyTaps = [];
@@ -14,10 +14,11 @@ export const guardScreen = (device: string) => `(function (root) {
     return;
   }
   __ssrType = "docSsr";
-  root.addEventListener("click", function (event) {
+  addEventListener("click", function (event) {
     var button = event.target.closest && event.target.closest("button,[role=button],[role=tab]");
-    if (button && window.__earlyTaps) __earlyTaps.push(button);
-  }, true);
+    if (!button || !window.__earlyTaps || event.defaultPrevented) return;
+    if (__earlyTaps.indexOf(button) < 0) __earlyTaps.push(button);
+  });
 })(document.getElementById("root"));`;
 
 const later = "text/later";
@@ -28,7 +29,7 @@ export const postponeScripts = (markup: string) =>
 
 /**
  * Stands at the end of the document: hands the page its data, and runs its scripts in their order once the screen
- * and its largest image are painted. Until then they would only take time from both.
+ * and its largest image are painted. Until then they would only take time from both, unless a button waits for them.
  */
 export const startAfterPaint = (data: string) => `(function () {
   var isShown = window.__ssrType === "docSsr";
@@ -86,6 +87,9 @@ export const startAfterPaint = (data: string) => `(function () {
     }
     var image = document.querySelector('#root img[fetchpriority="high"]');
     setTimeout(start, ${maxWaitMs});
+    addEventListener("click", function () {
+      if (window.__earlyTaps && __earlyTaps.length) start();
+    });
     afterPaint(function () {
       fetchAhead();
       if (!image || image.complete) return afterPaint(start);

@@ -90,7 +90,7 @@ export function sendResponse(
   };
   if (typeof body === "string" && localPort && !verbatim) body = toLocalHosts(body, localPort);
   if (typeof body === "string" && body.length > minCompressedLength) {
-    headers.vary = "Accept-Encoding";
+    headers.vary ??= "Accept-Encoding";
     const compressed = compress(body, String(request.headers["accept-encoding"] ?? ""), !!cache);
     if (compressed) {
       headers["content-encoding"] = compressed.encoding;

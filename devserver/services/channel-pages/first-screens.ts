@@ -1,7 +1,13 @@
 import { channelPages } from "../../../pages/channel-cross-border/channel.ts";
 import { pageLocation as campaignLocation } from "../../../pages/channel-marketplace/location.ts";
 import { pageLocation as importLocation } from "../../../pages/import-channel/location.ts";
-import { compileLayer, deviceOf, FirstScreens, renderedPages } from "../../../server-render/api.ts";
+import {
+  compileLayer,
+  deviceOf,
+  documentHeaders,
+  FirstScreens,
+  renderedPages,
+} from "../../../server-render/api.ts";
 import type { PageDocument } from "../../../src/pagedata/api.ts";
 import { html, type Marketplace, type Route, type ServiceRequest } from "../../server/api.ts";
 import { appOfUserAgent, isAppName } from "../apps/apps.ts";
@@ -50,9 +56,9 @@ async function servePage(request: ServiceRequest, marketplace: Marketplace) {
     page: shell.name,
     url: url.href,
     device,
-    screen: () => firstScreen(marketplace, url.href, device),
+    screen: (made) => firstScreen(marketplace, url.href, made),
   });
-  return html(showInApp(request, filled));
+  return html(showInApp(request, filled), { headers: documentHeaders });
 }
 
 async function firstScreen(marketplace: Marketplace, url: string, device: string) {

@@ -1,6 +1,8 @@
 // Buttons of the server's markup can be tapped before their code has come.
 
 const buttons = "button,[role=button],[role=tab]";
+/** The effects of the render come first, and the scripts of a shell's header, which bind its buttons a little late. */
+const answerDelayMs = 100;
 
 interface Tap {
   button: HTMLElement;
@@ -30,8 +32,7 @@ export function answerEarlyTaps(hasHydrated: boolean) {
     const target = button.isConnected
       ? button
       : buttonsOf(floorId ? document.getElementById(floorId) : undefined)[index];
-    // After the effects of this render.
-    if (target) setTimeout(() => target.click());
+    if (target) setTimeout(() => target.click(), answerDelayMs);
     return !target;
   });
 }

@@ -2,7 +2,13 @@
 import { expect, test } from "vitest";
 import { channelPages, urlOf } from "../../../pages/channel-cross-border/channel.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
-import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
+import {
+  eventually,
+  openMarketplace,
+  type PageOptions,
+  setHidden,
+  type TestPage,
+} from "../../support/index.ts";
 
 const { marketplace, newPage, openPage } = openMarketplace();
 
@@ -35,11 +41,20 @@ const exposures = () =>
 const codeIsThere = (page: TestPage) =>
   page.waitForFunction(() => window.__earlyTaps === undefined && !!window.__INIT_DATA);
 
-test.each([campaign, importChannel, home])(
-  "%s: the page's code keeps every element, shifts nothing and logs each exposure once",
-  async (url) => {
+test.each<[string, PageOptions["device"]]>([
+  [campaign, "android"],
+  [importChannel, "android"],
+  [home, "android"],
+  [urlOf(channelPages.discover), "android"],
+  [urlOf(channelPages.categories), "android"],
+  [campaign, "desktop"],
+  [importChannel, "desktop"],
+  [home, "desktop"],
+])(
+  "%s, on %s: the page's code keeps every element, shifts nothing and logs each exposure once",
+  async (url, device) => {
     const release = marketplace.faults.hold("rozadere.js");
-    const page = await newPage({ device: "android" });
+    const page = await newPage({ device });
     await page.addInitScript(recordShifts);
     await page.goto(url, { waitUntil: "commit" });
     await page.locator("#root .goods").first().waitFor();
@@ -58,6 +73,68 @@ test.each([campaign, importChannel, home])(
     expect(page.errors).toEqual([]);
   },
 );
+
+const pageViews = () => marketplace.records.entries({ path: "/m.gif" });
+
+test.each([campaign, importChannel, home])(
+  "%s: whoever leaves before the reporters have come leaves a page view and errors behind, once",
+  async (url) => {
+    const release = marketplace.faults.hold("faultline2.js");
+    const query = "?spm=a1.b2.c3.d4&token=0a1b2c3d";
+    const page = await openPage(url + query, { device: "android", waitUntil: "commit" });
+    await page.locator("#root .goods").first().waitFor();
+    await page.evaluate(
+      "setTimeout(() => { throw new Error('too early for https://a.test/?token=0a1b2c3d') })",
+    );
+    await eventually(() => page.errors).toHaveLength(1);
+
+    await setHidden(page);
+    await eventually(pageViews).toHaveLength(1);
+    const errors = () =>
+      marketplace.records.entries({ path: "/faultline.3" }).filter(({ type }) => type === "error");
+    await eventually(errors).toEqual([
+      expect.objectContaining({ msg: "Uncaught Error: too early for https:" }),
+    ]);
+    await setHidden(page, false);
+    release();
+    await codeIsThere(page);
+    await eventually(() => exposures().length).toBeGreaterThan(0);
+    const [early, ...further] = pageViews();
+    expect(further).toEqual([]);
+    expect(errors()).toHaveLength(1);
+
+    // The same as that of a visitor who stays.
+    const next = await openPage(url + query, { device: "android" });
+    await eventually(() => pageViews().length).toBe(2);
+    const { lver: _, jsver: __, cna: ___, cache: ____, ...usual } = pageViews()[1]!;
+    expect(early).toMatchObject(usual);
+    expect(JSON.stringify(marketplace.records.all.map(({ query, body }) => query + body))).not.toContain(
+      "0a1b2c3d",
+    );
+    await next.close();
+  },
+);
+
+test("an error before the reporter has come is reported by it", async () => {
+  const release = marketplace.faults.hold("faultline2.js");
+  const page = await openPage(campaign, { device: "android", waitUntil: "commit" });
+  await page.locator("#root .goods").first().waitFor();
+  await page.evaluate("setTimeout(() => { throw new Error('Too early') })");
+  await eventually(() => page.errors).toHaveLength(1);
+  release();
+  await eventually(() => JSON.stringify(marketplace.records.entries({ path: /^\/faultline/ }))).toContain(
+    "Too early",
+  );
+});
+
+test("whoever comes back gets a fresh document, whose countdown is right", async () => {
+  const page = await openPage(campaign, { device: "android" });
+  const visitId = () => page.evaluate(() => (window.__INIT_DATA as { pvuuid?: string }).pvuuid);
+  const firstId = await visitId();
+  await page.goto("https://www.vendaro.com/");
+  await page.goBack();
+  expect(await visitId()).not.toBe(firstId);
+});
 
 test("the countdown runs once the code is there", async () => {
   const page = await openPage(campaign, { device: "android" });
@@ -79,6 +156,15 @@ test("a tap on a button that has no code yet is answered when it has; a link wor
   expect(opened.url()).not.toBe("");
   release();
   await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
+});
+
+test("an impatient visitor's second tap doesn't undo the first; the header's buttons count too", async () => {
+  const release = marketplace.faults.hold("rozadere.js");
+  const page = await openPage(importChannel, { device: "android", waitUntil: "commit" });
+  await page.locator("#root .goods").first().waitFor();
+  for (let taps = 0; taps < 2; taps++) await page.getByRole("button", { name: "更多" }).tap();
+  release();
+  await page.getByRole("link", { name: "商城首页" }).waitFor();
 });
 
 test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {

@@ -50,7 +50,13 @@ export function Drawer({
   return (
     <View
       className="drawerContainer"
-      style={{ ...styles.drawerContainer, backgroundColor: bgColor, ...style, ...position }}
+      style={{
+        ...styles.drawerContainer,
+        ...(!drawer.hasMoved && { transitionDuration: "0ms" }),
+        backgroundColor: bgColor,
+        ...style,
+        ...position,
+      }}
     >
       <View
         id="drawer-container-sticky-bar"

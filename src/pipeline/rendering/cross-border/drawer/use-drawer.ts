@@ -34,6 +34,8 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
   const content = useRef<HTMLElement>(null);
   const [isExpanded, setExpanded] = useState(defaultExpand);
   const [isHidden, setHidden] = useState(false);
+  /** Before that it only finds its place, which a server could not measure. */
+  const [hasMoved, setMoved] = useState(false);
   /** What stays visible of the head, and what that leaves for the drawer. */
   const [room, setRoom] = useState<{ headerPx: number; maxPx: number }>();
   const [viewportPx, setViewportPx] = useState(globalScope.innerHeight);
@@ -62,6 +64,7 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
     toggleDrawer({ detail }) {
       if (typeof detail?.forceExpanded === "boolean") state.forceExpanded = detail.forceExpanded;
       state.isExpanded = state.forceExpanded || !!detail?.isExpanded;
+      setMoved(true);
       setExpanded(state.isExpanded);
     },
     toggleDrawerByInner: ({ detail }) => request(!!detail?.isExpanded),
@@ -110,5 +113,5 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
     },
   };
 
-  return { content, isExpanded, isHidden, room, viewportPx, contentPx, request, swipeHandlers };
+  return { content, isExpanded, isHidden, hasMoved, room, viewportPx, contentPx, request, swipeHandlers };
 }
