@@ -42,7 +42,11 @@ export const startAfterPaint = (data: string) => `(function () {
   function load(url, next) {
     var script = document.createElement("script");
     script.crossOrigin = "anonymous";
-    script.onload = script.onerror = next;
+    script.onload = next;
+    script.onerror = function () {
+      if (navigator.onLine) return next();
+      addEventListener("online", function () { load(url, next); }, { once: true });
+    };
     script.src = url;
     document.body.appendChild(script);
   }

@@ -6,6 +6,7 @@ import {
   eventually,
   openMarketplace,
   type PageOptions,
+  requested,
   setHidden,
   type TestPage,
 } from "../../support/index.ts";
@@ -165,6 +166,17 @@ test("an impatient visitor's second tap doesn't undo the first; the header's but
   for (let taps = 0; taps < 2; taps++) await page.getByRole("button", { name: "更多" }).tap();
   release();
   await page.getByRole("link", { name: "商城首页" }).waitFor();
+});
+
+test("code that a lost connection has cost comes once the connection is back", async () => {
+  marketplace.faults.hold("rozadere.js");
+  const page = await openPage(campaign, { device: "android", waitUntil: "commit" });
+  await page.locator("#root .goods").first().waitFor();
+  await eventually(() => requested(page, "rozadere.js")).not.toEqual([]);
+  await page.context().setOffline(true);
+  marketplace.faults.clear();
+  await page.context().setOffline(false);
+  await codeIsThere(page);
 });
 
 test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {
