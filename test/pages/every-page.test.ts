@@ -1,12 +1,10 @@
-// Opens all that ships as a page, and leaves one. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
-import { setTimeout as sleep } from "node:timers/promises";
+// Opens all that ships as a page. `npm test` does it in Chromium, `npm run test:webkit` in WebKit.
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { Marketplace } from "../../devserver/marketplace.ts";
-import { html, text } from "../../devserver/server/api.ts";
-import { renderBarePage } from "../support/bare-page.ts";
 import { createPage, devices, launchBrowser } from "../support/browser.ts";
 import { eventually } from "../support/index.ts";
 import { shippedVisits, type Visit, type VisitDevice } from "../support/shipped-visits.ts";
+import { watchTraffic } from "../support/traffic.ts";
 import { launchWebKit } from "../support/webkit.ts";
 
 interface Engine {
@@ -40,7 +38,7 @@ const visitsThatTryTheApp: Visit[] = [
 test.each([...(await shippedVisits()), ...visitsThatTryTheApp])(
   "$name opens cleanly: $device",
   async ({ device, url }) => {
-    const traffic = watchTraffic();
+    const traffic = watchTraffic(marketplace);
     const page = await engine.newPage(device);
     try {
       await page.goto(url);
@@ -59,54 +57,6 @@ test.each([...(await shippedVisits()), ...visitsThatTryTheApp])(
   },
 );
 
-test("the records of a tap that leaves the page arrive, each once", async () => {
-  const traffic = watchTraffic();
-  const firstPage = await renderBarePage(marketplace, {
-    head: `<meta name="spm-id" content="a1.b2">`,
-    scripts: ["tallyx", "faultline2", "tracker", "code-tracker"],
-    body: `<a href="/next" onclick="record()">Buy</a><script>
-      const tracker = new Tracker({ pid: "shop", useSendBeacon: false });
-      function record() {
-        for (let i = 0; i < 4; i++) tallyx.record("/tap." + i, "CLK", "a=" + i, "GET");
-        tracker.log("tap", { code: 11 });
-        Faultline2.push({ msg: "tap", sampling: 1 });
-        tesTrackIme("tap", ["tap"]);
-      }
-    </script>`,
-  });
-  const host = "www.vendaro.com";
-  marketplace.addRoute({ host, path: "/first", handle: () => html(firstPage) });
-  marketplace.addRoute({ host, path: "/next", handle: () => html("<p>Next</p>") });
-  // The next page is there before the collector has responded.
-  marketplace.faults.set("/tap.", { delayMs: 700 });
-  const page = await engine.newPage("iphone");
-  await page.goto(`http://${host}/first`);
-  await eventually(() => page.evaluate(() => !!window.tallyx?.spm_ab && !!window.tallyx.record)).toBe(true);
-  await page.evaluate(() => document.querySelector("a")?.click());
-  const taps = () =>
-    marketplace.records.all
-      .filter(({ path, body }) =>
-        // The reporter also sends records of its own.
-        path === "/faultline.3"
-          ? /msg\W\w*tap/.test(String(body))
-          : /tap\.|fsp\.1|codetrack\.1\.3/.test(path),
-      )
-      .map(({ path }) => path);
-  await eventually(() => page.evaluate(() => location.pathname)).toBe("/next");
-  await eventually(() => new Set(taps()).size).toBe(7);
-  await traffic.settled();
-  expect(taps().sort()).toEqual([
-    "/codetrack.1.3",
-    "/faultline.3",
-    "/fsp.1.1",
-    "/tap.0",
-    "/tap.1",
-    "/tap.2",
-    "/tap.3",
-  ]);
-  await page.close();
-});
-
 async function launchEngine(): Promise<Engine> {
   if (process.env.ENGINE === "webkit") {
     const webKit = await launchWebKit(marketplace);
@@ -114,40 +64,4 @@ async function launchEngine(): Promise<Engine> {
   }
   const browser = await launchBrowser(marketplace);
   return { newPage: (device) => createPage(browser, { device }), close: () => browser.close() };
-}
-
-// WebDriver tells nothing of uncaught errors, so each document gets a first script that does.
-const errorPath = "/-/uncaught";
-const errorProbe = `<script>for (const type of ["error", "unhandledrejection"]) addEventListener(type, (event) =>
-  navigator.sendBeacon("${errorPath}", String(event.error || event.reason || event.message)))</script>`;
-
-/** Collects uncaught errors and failed requests, as the server sees them. */
-function watchTraffic() {
-  const problems: string[] = [];
-  let requests = 0;
-  marketplace.reset();
-  marketplace.intercept = ({ url, body, headers }, response) => {
-    // What Chromium asks its maker for, unlike any request of a page, names no accepted type.
-    if (!headers.accept) return response;
-    requests++;
-    const { status = 200, type } = response;
-    if (url.pathname === errorPath) {
-      problems.push(`Uncaught: ${body}`);
-      return text("");
-    }
-    if (status >= 400) problems.push(`${status}: ${url}`);
-    if (type !== "html") return response;
-    return { ...response, body: String(response.body).replace(/<head[^>]*>/, `$&${errorProbe}`) };
-  };
-
-  /** Until no more requests come; a page that asks without end runs into the test's timeout. */
-  async function settled() {
-    const quietMs = 1000;
-    let seen: number;
-    do {
-      seen = requests;
-      await sleep(quietMs);
-    } while (requests > seen);
-  }
-  return { problems, settled };
 }

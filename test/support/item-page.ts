@@ -5,6 +5,7 @@ import { Sessions } from "../../devserver/services/account/sessions.ts";
 import { sampleItems } from "../../pages/item-detail/server.ts";
 import type { PageOptions } from "./browser.ts";
 import type { openMarketplace } from "./open-marketplace.ts";
+import type { Steps } from "./webkit-page.ts";
 
 export const items = {
   oranges: sampleItems["Two properties, one pair sold out"],
@@ -43,14 +44,18 @@ export const signedInPhone = ({ marketplace, newPage }: ReturnType<typeof openMa
     return page;
   };
 
+interface WithButtons<Button> {
+  getByRole(role: "button", options: { name: RegExp }): { last(): Button };
+}
+
 /** The topmost visible button whose name starts so. */
-export const buttonOf = (page: Page, name: string) =>
+export const buttonOf = <Button>(page: WithButtons<Button>, name: string) =>
   page.getByRole("button", { name: new RegExp(`^${name}`) }).last();
 
-export async function tap(page: Page, ...names: string[]) {
+export async function tap(page: Steps, ...names: string[]) {
   for (const name of names) await buttonOf(page, name).click();
 }
 
 /** What an element shows, on one line. */
-export const textOf = async (page: Page, selector: string) =>
+export const textOf = async (page: Steps, selector: string) =>
   (await page.locator(selector).innerText()).replace(/\s+/g, " ").trim();

@@ -128,7 +128,7 @@ async function visit(page: Page, url: string, { cookies = {}, waitUntil }: Visit
  * What pages send while they close arrives after it; the next test must not take it for its own. The browser
  * drops a page's connections once it has sent everything.
  */
-async function waitForLateRecords(marketplace: Marketplace) {
+export async function waitForLateRecords(marketplace: Marketplace) {
   const latest = Date.now() + 5000; // a test may hold a connection of its own
   do await sleep(10);
   while (marketplace.connections && Date.now() < latest);

@@ -1,7 +1,8 @@
-import type { Locator, Page } from "playwright";
+import type { Locator } from "playwright";
+import type { StepPage } from "./webkit-page.ts";
 
 /** Sends the page to the background, or brings it back. Nothing hides a headless page, so this pretends. */
-export function setHidden(page: Page, isHidden = true) {
+export function setHidden(page: Pick<StepPage, "evaluate">, isHidden = true) {
   return page.evaluate((hidden) => {
     Object.defineProperties(document, {
       hidden: { value: hidden, configurable: true },

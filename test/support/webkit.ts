@@ -5,6 +5,7 @@ import { type AddressInfo, connect, createServer, type Server } from "node:net";
 import { join } from "node:path";
 import { setTimeout as sleep } from "node:timers/promises";
 import type { Marketplace } from "../../devserver/marketplace.ts";
+import { webKitPage } from "./webkit-page.ts";
 
 interface WebKitOptions {
   viewport: { width: number; height: number };
@@ -59,15 +60,12 @@ export async function launchWebKit(marketplace: Marketplace) {
         },
       },
     });
-    const session = `/session/${sessionId}`;
-    const evaluate = <Value>(read: () => Value) =>
-      command<Value>(`${session}/execute/sync`, { script: `return (${read})()`, args: [] });
-    await command(`${session}/window/rect`, viewport);
-    return {
-      evaluate,
-      goto: (url: string) => command(`${session}/url`, { url }),
-      close: () => command(session, undefined, "DELETE"),
-    };
+    const page = webKitPage(
+      (path, body, method) => command(`/session/${sessionId}${path}`, body, method),
+      await command(`/session/${sessionId}/window`),
+    );
+    await page.setViewportSize(viewport);
+    return page;
   }
 
   function close() {

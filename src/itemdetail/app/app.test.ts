@@ -75,3 +75,17 @@ test.each([
   vi.runAllTimers();
   expect(record.mock.calls).toEqual(records);
 });
+
+test("a record that waits for the logger leaves with the page, once", () => {
+  vi.useFakeTimers();
+  makeApp();
+  vi.stubGlobal("tallyx", undefined);
+  installStandbyLoggers();
+  window.tallyx?.record?.("/a.b", "EXP", "x=1", "GET");
+  const record = vi.fn();
+  vi.stubGlobal("tallyx", { record, send() {} });
+  window.dispatchEvent(new Event("pagehide"));
+  expect(record).toHaveBeenCalledOnce();
+  vi.runAllTimers();
+  expect(record).toHaveBeenCalledOnce();
+});

@@ -31,5 +31,14 @@ export function installStandbyLoggers() {
 function passOn(record: RecordArguments, check = 1) {
   // Only the real logger has `send`.
   if (window.tallyx?.send) window.tallyx.record?.(...record);
-  else if (check < maxChecks) setTimeout(passOn, loggerCheckIntervalMs, record, check + 1);
+  else if (check < maxChecks) {
+    const checkAgain = () => {
+      clearTimeout(timer);
+      removeEventListener("pagehide", checkAgain);
+      passOn(record, check + 1);
+    };
+    const timer = setTimeout(checkAgain, loggerCheckIntervalMs);
+    // A tap on "buy" leaves the page before the next check.
+    addEventListener("pagehide", checkAgain);
+  }
 }

@@ -23,7 +23,14 @@ export function sendImage(
   referrer?: string,
 ): SentRecord {
   let cancel: () => void;
-  const finish = (arrived: boolean) => onDone?.(arrived);
+  const finish = (arrived: boolean) => {
+    removeEventListener("pageshow", comeBack);
+    onDone?.(arrived);
+    onDone = undefined;
+  };
+  // A page that WebKit brings back as it was never hears of what ended meanwhile. The request itself went on.
+  const comeBack = ({ persisted }: PageTransitionEvent) => persisted && finish(true);
+  addEventListener("pageshow", comeBack);
   // Also where fetch refuses: a page's policy may allow images only, and there is a limit to what outlives a page.
   const useImage = () => {
     // An image can't name another URL than the page's own.

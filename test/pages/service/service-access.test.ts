@@ -122,15 +122,6 @@ test("on another site, one sign-in is enough if the site has got its session, th
   expect([page.url(), await page.locator("iframe").count()]).toEqual(["http://www.lumeria.com/bare", 0]);
 });
 
-test("on another site, whose frames get no session, the visitor signs in on the account service's page", async () => {
-  const page = await openOtherSite();
-  await page.frameLocator("iframe").getByRole("button", { name: "登录" }).click();
-  await page.waitForURL(/login\.htm/);
-  await page.getByRole("button", { name: "登录" }).click();
-  await page.waitForURL("http://www.lumeria.com/bare");
-  expect(await page.evaluate(() => window.lib!.login!.getUserNick!())).toBe("暖冬小站");
-});
-
 test("the small sign-in page asks for its size and reports the sign-in", async () => {
   const page = await openPage(url);
   await scenario(page, "Small sign-in page").getByRole("button").click();

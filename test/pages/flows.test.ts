@@ -1,0 +1,127 @@
+// What visitors come for, and the records of it, in both engines.
+import { expect, test } from "vitest";
+import { html } from "../../devserver/server/api.ts";
+import { Carts } from "../../devserver/services/cart/carts.ts";
+import { Orders } from "../../devserver/services/orders/state.ts";
+import { openInEitherEngine } from "../support/either-engine.ts";
+import { eventually, passRobotCheck, robotCheckOverlay } from "../support/index.ts";
+import { items, itemUrl, tap } from "../support/item-page.ts";
+
+const { marketplace, openPage, openBarePage } = openInEitherEngine();
+
+const arrived = (path: RegExp) =>
+  marketplace.records
+    .find({ path })
+    .map((record) => record.path)
+    .sort();
+
+test("an item goes into the cart past the gateway's robot check, and is bought; each tap is recorded once", async () => {
+  marketplace.faults.set("addbag", { refusal: "robotCheck", times: 1 });
+  const page = await openPage(itemUrl(items.tea));
+  await tap(page, "加入购物车", "五年陈", "确定", "登录");
+  await passRobotCheck(robotCheckOverlay(page));
+  await page.getByText("加入购物车成功").waitFor();
+  await tap(page, "立即购买", "确定", "提交订单");
+  await page.getByText("订单已提交").waitFor();
+  expect(marketplace.state(Carts).list("暖冬小站")).toMatchObject([{ itemId: items.tea, amount: 1 }]);
+  expect([...marketplace.state(Orders).values()]).toMatchObject([{ amount: 1 }]);
+  await eventually(() => arrived(/Click$|addCartSuccess|[.]goToOrderPage/)).toEqual(
+    [
+      "addCartBtnClick",
+      "addCartSkuBtnClick",
+      "addCartSuccess",
+      "buyNowClick",
+      "buyNowSkuBtnClick",
+      "goToOrderPage",
+    ].map((step) => `/h5-vndq.h5-vndq-detail.${step}`),
+  );
+});
+
+test.each([
+  ["activity page", "https://pages.lumeria.com/wow/act/origin-week"],
+  ["import channel", "https://pages.lumeria.com/wow/jinkou/act/index"],
+])("each visit of the %s is one page view, also with what the last one has stored", async (_, url) => {
+  const pageViewsOf = (page: string) =>
+    marketplace.records.entries({ path: "/m.gif" }).filter(({ _p_url }) => String(_p_url).startsWith(page))
+      .length;
+  const page = await openPage(url);
+  await eventually(() => pageViewsOf(url)).toBe(1);
+  await page.reload();
+  await eventually(() => pageViewsOf(url)).toBe(2);
+  const item = itemUrl(items.tea);
+  await page.goto(item);
+  await eventually(() => pageViewsOf(item)).toBe(1);
+  await page.goBack();
+  await eventually(() => pageViewsOf(url)).toBe(3);
+});
+
+test("trying the app by itself leaves the page standing; a tap follows the app's universal link", async () => {
+  const page = await openPage("https://pages.vendaro.com/act/winter");
+  await tap(page, "现在打开");
+  // Where the app isn't there, that link leads to its download.
+  await eventually(() => page.evaluate(() => location.pathname)).toMatch(/wakeup-transit\/pages\/download$/);
+});
+
+test("on a site whose frames get no session, the visitor signs in on the account service's page", async () => {
+  marketplace.intercept = ({ headers }, response) =>
+    headers["sec-fetch-dest"] === "iframe"
+      ? { ...response, headers: { ...response.headers, "set-cookie": [] } }
+      : response;
+  const page = await openBarePage({
+    url: "https://www.lumeria.com/bare",
+    scripts: ["gatx", "login"],
+    body: `<button onclick="lib.login.goLoginAsync().then((outcome) => (this.textContent = outcome), () => {})">买</button>`,
+  });
+  await tap(page, "买");
+  await page.frameLocator("iframe").getByRole("button", { name: "登录" }).click();
+  await eventually(() => page.evaluate(() => location.href)).toMatch(/login\.htm/);
+  await tap(page, "登录");
+  await eventually(() => page.evaluate(() => location.href)).toBe("https://www.lumeria.com/bare");
+  expect(await page.evaluate(() => window.lib!.login!.getUserNick!())).toBe("暖冬小站");
+});
+
+test("the records of a tap that leaves the page arrive, each once, also when the visitor comes back", async () => {
+  const page = await openBarePage({
+    url: "http://www.vendaro.com/first",
+    head: `<meta name="spm-id" content="a1.b2"><meta name="statora-beaconry-timeout" content="1000">`,
+    scripts: ["tallyx", "faultline2", "tracker", "code-tracker"],
+    body: `<a href="/next" onclick="record()">Buy</a><script>
+      const tracker = new Tracker({ pid: "shop", useSendBeacon: false });
+      function record() {
+        for (let i = 0; i < 4; i++) tallyx.record("/tap." + i, "CLK", "a=" + i, "GET");
+        tracker.log("tap", { code: 11 });
+        Faultline2.push({ msg: "tap", sampling: 1 });
+        tesTrackIme("tap", ["tap"]);
+      }
+    </script>`,
+  });
+  marketplace.addRoute({ host: "www.vendaro.com", path: "/next", handle: () => html("<p>Next</p>") });
+  // The next page is there before the collector has responded.
+  marketplace.faults.set("/tap.", { delayMs: 700 });
+  const loggerStarts = () =>
+    eventually(() => page.evaluate(() => !!window.tallyx?.spm_ab && !!window.tallyx.record)).toBe(true);
+  await loggerStarts();
+  await page.getByRole("link", { name: "Buy" }).click();
+  await page.getByText("Next").waitFor();
+  await page.goBack();
+  await loggerStarts();
+  // The logger has stopped waiting for its requests, and reports none.
+  await eventually(() =>
+    page.evaluate(() => Object.keys(window).filter((name) => /^_img_/.test(name))),
+  ).toEqual([]);
+  await page.evaluate(() => window.tallyx?.record?.("/tap.last", "CLK", "", "GET"));
+  await eventually(() => arrived(/tap\.last/)).toHaveLength(1);
+  await eventually(() => arrived(/tap\.|fsp\.1|codetrack\.1\.3|logger\.error/)).toEqual([
+    "/codetrack.1.3",
+    "/fsp.1.1",
+    "/tap.0",
+    "/tap.1",
+    "/tap.2",
+    "/tap.3",
+    "/tap.last",
+  ]);
+  // The reporter also sends records of its own.
+  const taps = () =>
+    marketplace.records.find({ path: "/faultline.3" }).filter(({ body }) => /msg\W\w*tap/.test(String(body)));
+  await eventually(taps).toHaveLength(1);
+});
