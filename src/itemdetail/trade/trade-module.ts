@@ -72,7 +72,10 @@ export default class TradeModule {
   /** Buttons that are as they were stay, so that the focus can come back to them from a cover. */
   private draw(buttons: HTMLElement[]) {
     const shown = Array.from(this.$el.children);
-    if (buttons.length !== shown.length || !buttons.every((button, index) => shown[index]?.isEqualNode(button)))
+    if (
+      buttons.length !== shown.length ||
+      !buttons.every((button, index) => shown[index]?.isEqualNode(button))
+    )
       fill(this.$el, ...buttons);
   }
 
