@@ -1,4 +1,4 @@
-import type { LoggerCommands } from "./contracts/logger";
+import type { LoggerCommands, LoggerOperations } from "./contracts/logger";
 
 /**
  * Queues an operation of the page logger: `callLogger("sendPV", …)` is `tallyx.sendPV(…)`. It runs at once when
@@ -8,3 +8,9 @@ export function callLogger<Name extends keyof LoggerCommands>(name: Name, ...arg
   window.tallyx_queue ??= [];
   window.tallyx_queue.push({ action: `tallyx.${name}`, arguments: args });
 }
+
+/** Stands on `tallyx` until the logger's own operation does, for those who call that directly. */
+export const recordLater: LoggerOperations["record"] = (...args) => {
+  callLogger("record", ...args);
+  return undefined;
+};

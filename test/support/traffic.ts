@@ -2,10 +2,19 @@ import { setTimeout as sleep } from "node:timers/promises";
 import type { Marketplace } from "../../devserver/marketplace.ts";
 import { text } from "../../devserver/server/api.ts";
 
-// WebDriver tells nothing of uncaught errors, so each document gets a first script that does.
+// WebDriver tells nothing of uncaught errors, so each document gets a first script that does. It also tells of
+// listeners to "unload": browsers keep no page that has one for the back button.
 const errorPath = "/-/uncaught";
-const errorProbe = `<script>for (const type of ["error", "unhandledrejection"]) addEventListener(type, (event) =>
-  navigator.sendBeacon("${errorPath}", String(event.error || event.reason || event.message)))</script>`;
+const errorProbe = `<script>{
+  const report = (problem) => navigator.sendBeacon("${errorPath}", problem);
+  for (const type of ["error", "unhandledrejection"])
+    addEventListener(type, (event) => report(String(event.error || event.reason || event.message)));
+  const { addEventListener: listen } = EventTarget.prototype;
+  EventTarget.prototype.addEventListener = function (type, ...rest) {
+    if (type === "unload") report("A listener to unload");
+    listen.call(this, type, ...rest);
+  };
+}</script>`;
 
 /** Collects uncaught errors and failed requests, as the server sees them, from a marketplace as it was started. */
 export function watchTraffic(marketplace: Marketplace) {

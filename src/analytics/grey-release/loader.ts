@@ -1,5 +1,5 @@
 // Stands on a page in place of the page logger, and loads the build and the version that this visitor is to get.
-import { callLogger } from "../../platform/logger";
+import { recordLater } from "../../platform/logger";
 import { attempt } from "../../shared/guarded";
 import { metaContent } from "../../shared/meta-tags";
 import { encodeText } from "../../shared/values/text-encoding";
@@ -43,10 +43,7 @@ function loadRelease(cdn: string, ownUrl: string | undefined, nonce: string) {
   tallyx.statoraDebug = attempt(readDebugFlag) ?? true;
   const choice = chooseBuild(cdn, ownUrl);
   tallyx.statora_cplugin_ver = pluginVersion;
-  tallyx.record ||= (logkey, gmkey, gokey, method) => {
-    callLogger("record", logkey, gmkey, gokey, method);
-    return undefined;
-  };
+  tallyx.record ||= recordLater;
   tallyx.getCdnPath = () => cdn;
   grey.load(releaseOptions(tallyx, choice, cdn, nonce));
 }

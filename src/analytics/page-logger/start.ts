@@ -1,3 +1,4 @@
+import { recordLater } from "../../platform/logger";
 import { whenLoaded } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
 import { asRecord } from "../../shared/values/objects";
@@ -29,8 +30,10 @@ export function start(scriptUrl?: string | null) {
   attempt(() => {
     adoptGlobal();
     bus.publish("tallyxReady", "running");
-    if (!document.body) setTimeout(start, bodyRetryMs, scriptUrl);
-    else if (!window.g_vndq_statora_loaded) install(scriptUrl);
+    if (!document.body) {
+      tallyx.record ??= recordLater;
+      setTimeout(start, bodyRetryMs, scriptUrl);
+    } else if (!window.g_vndq_statora_loaded) install(scriptUrl);
   }, reportStartError);
 }
 

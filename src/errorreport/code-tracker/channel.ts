@@ -27,7 +27,7 @@ const logPaths = { bat: "/codetrack.1.1", tes: "/codetrack.1.3", dom: "/codetrac
 const readyDelayMs = 10;
 /** In each queue. A page can raise errors by the thousand, and the first ones tell most. */
 const maxQueuedPoints = 1000;
-const windowTriggers = ["blur", "beforeunload", "unload"];
+const windowTriggers = ["blur", "beforeunload", "pagehide"];
 const documentTriggers = [
   "BZQ.Event.APP.Background",
   "pause",

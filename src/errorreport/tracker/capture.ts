@@ -11,8 +11,8 @@ import type { Tracker } from "./tracker";
 const opaqueMessage = "Script error";
 /** Where errors are sampled, one in this many gets its stack. */
 const stackSampling = 10;
-/** A browser has room for fewer beacons than this at a time; more would only keep the page busy. */
-const maxBurstRecords = 200;
+/** The first errors tell most. More records would only keep the page and its line busy. */
+const maxBurstRecords = 50;
 /** A page that goes on failing, each time in another way, sends two records a second. */
 const recoveredPerMs = 2 / 1000;
 

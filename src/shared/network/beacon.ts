@@ -14,14 +14,9 @@ const maxWaitMs = 30_000;
 
 /**
  * Sends a record as the request that an image would make; `onDone` learns whether the collector responded. The
- * request outlives the page: WebKit cancels images as soon as the visitor leaves. `referrer` stands for the page's URL.
+ * request outlives the page: WebKit cancels images as soon as the visitor leaves.
  */
-export function sendImage(
-  url: string,
-  onDone?: OnDone,
-  referrerPolicy?: ReferrerPolicy,
-  referrer?: string,
-): SentRecord {
+export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: ReferrerPolicy): SentRecord {
   let cancel: () => void;
   const finish = (arrived: boolean) => {
     removeEventListener("pageshow", comeBack);
@@ -33,12 +28,7 @@ export function sendImage(
   addEventListener("pageshow", comeBack);
   // Also where fetch refuses: a page's policy may allow images only, and there is a limit to what outlives a page.
   const useImage = () => {
-    // An image can't name another URL than the page's own.
-    const image = requestImage(
-      url,
-      finish,
-      referrer && referrer !== location.href ? "origin" : referrerPolicy,
-    );
+    const image = requestImage(url, finish, referrerPolicy);
     cancel = () => {
       image.src = "";
     };
@@ -57,7 +47,6 @@ export function sendImage(
       cache: "no-store",
       priority: "low",
       referrerPolicy,
-      referrer,
       signal,
     }).then(
       () => {

@@ -69,37 +69,32 @@ export function withoutSecretHeaders(headers: Record<string, string>) {
 const brackets = (inner: string) => `[{[](?:[^{}[\\]"]+|"[^"]*"?|${inner})*[}\\]]?`;
 
 /** Finds secrets by their names, in any text: JSON that was cut and scripts included. */
-const byName = (value: string, before = "") =>
-  new RegExp(
-    `(${before}${secretNames})(?:` +
-      // token=x
-      `(]?=)(?!${quote})${value}` +
-      // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
-      `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|$)` +
-      `)|(${certainNames})(?:` +
-      // "token":{…}, "token":1
-      `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
-      // token: x1, <token>x1, /reset-password/x1
-      `|(${quote}?\\s*(?:[:：>]|=>?| is )[ \\t]*(?=[\\w.~+/=-]{0,99}\\d)|(?:/[a-z]+)?/(?=${random}))[\\w.~+/=-]{6,})`,
-    "gi",
-  );
-const emptied = "$1$2$3$5$6$7$6$6$8";
-/** Up to the next parameter or the end of the URL. A position in a script and closing punctuation are left. */
-const named = /* @__PURE__ */ byName(
-  `[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))`,
+const named = /* @__PURE__ */ new RegExp(
+  `(${secretNames})(?:` +
+    // token=x, up to the next parameter or the end. A position in a script and closing punctuation are left.
+    `(]?=)(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
+    // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
+    `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|$)` +
+    `)|(${certainNames})(?:` +
+    // "token":{…}, "token":1
+    `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
+    // token: x1, <token>x1, /reset-password/x1
+    `|(${quote}?\\s*(?:[:：>]|=>?| is )[ \\t]*(?=[\\w.~+/=-]{0,99}\\d)|(?:/[a-z]+)?/(?=${random}))[\\w.~+/=-]{6,}` +
+    // A part of a multipart body: name="token", a blank line, x
+    `|("(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
+  "gi",
 );
-/** The values of a form may hold anything but "&". */
-const namedInForm = /* @__PURE__ */ byName("[^&]*", "(?=&)[^=]*?");
+const emptied = "$1$2$3$5$6$7$6$6$8$9";
 
 function cleanText(text: string, encodings: number): string {
   if (!encodings) return mark;
-  const clean = (/^[^\s"'<>&=?#:/{]+=/.test(text) ? `&${text}`.replace(namedInForm, emptied).slice(1) : text)
+  const clean = (isForm.test(text) ? text.split("&").map(cleanPair).join("&") : text)
     .replace(/<(?:input|meta|button)\b(?:[^"<>]|"[^"]*"){0,999}>/gi, cleanTag)
     .replace(named, emptied)
     // Lines of headers
     .replace(/\b(authorization|cookie2?)(\s*:[ \t]*)(?!["'\\&])\S[^\r\n]*/gi, "$1$2")
-    // https://user:password@host
-    .replace(/(\/\/[^\s"'<>/?#:@]{0,99}:)[^\s"'<>/?#]{1,99}@/g, "$1@")
+    // https://user:password@host, https://token@host
+    .replace(/(\/\/)[^\s"'<>/?#[]{1,99}@/g, "$1@")
     // "Basic" is also an English word.
     .replace(/\b([Bb]earer (?=\S*[\d.=])|[Bb]asic (?=\S*[a-z\d][A-Z])(?=\S{12}))[\w.~+/=-]{5,}/g, "$1***")
     // JSON web tokens, and the gateway's in the answers that it gives to other sites
@@ -110,6 +105,11 @@ function cleanText(text: string, encodings: number): string {
     ? clean.replace(/[^\s"'<>&=?#]+/g, (part) => cleanEncoded(part, encodings))
     : clean;
 }
+
+const isForm = /^[^\s"'<>&=?#:/{]+=/;
+
+/** The values of a form may hold anything but "&". */
+const cleanPair = (pair: string) => (isSecret(`&${pair}`) ? pair.replace(/=[\s\S]*/, "=") : pair);
 
 /** Fields for secrets, and metas that hold one. */
 function cleanTag(tag: string) {

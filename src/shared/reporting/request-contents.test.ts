@@ -18,6 +18,21 @@ test("a copy is read across chunks, and the page's response stays unread", async
   expect(await readCopy(response)).toBeUndefined();
 });
 
+test("of a long text no more is read than a record could hold", async () => {
+  let pulled = 0;
+  const chunk = new TextEncoder().encode("x".repeat(100_000));
+  const body = new ReadableStream({
+    pull(stream) {
+      if (++pulled > 50) stream.close();
+      else stream.enqueue(chunk);
+    },
+  });
+  const response = new Response(body);
+  expect(await readCopy(response)).toBeUndefined();
+  expect(pulled).toBeLessThan(20);
+  expect((await response.text()).length).toBe(5_000_000);
+});
+
 test.each([
   ["text/event-stream", 0],
   ["application/octet-stream", 0],

@@ -5,6 +5,8 @@ import type { EndedRequest } from "./request-watcher";
 
 /** While a copy is being read, the page can't close the connection. */
 const maxReadMs = 10_000;
+/** Longer texts are downloads: decoding one would hold up the page, and no record has room for it. */
+const maxTextLength = 1_000_000;
 
 export const isSuccessStatus = (status: unknown) => Number(status) >= 200 && Number(status) < 300;
 
@@ -32,24 +34,29 @@ const isNoText = (type: string) =>
 
 /**
  * The text of a response, read from a copy: call this before the page gets the response. Undefined for what is no
- * text, or doesn't end; rejects when it breaks off.
+ * text, is too long or doesn't end; rejects when it breaks off.
  */
 export async function readCopyOrFail(response: Response): Promise<string | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
-    if (isNoText(response.headers.get("content-type") ?? "")) return undefined;
+    const { headers } = response;
+    // A copy costs time even unread: the page's own bytes then pass through it.
+    if (isNoText(headers.get("content-type") ?? "") || Number(headers.get("content-length")) > maxTextLength)
+      return undefined;
     const copy = response.clone();
     if (!copy.body) return await copy.text();
     const reader = copy.body.getReader();
     const decoder = new TextDecoder();
     let isComplete = true;
-    timer = setTimeout(() => {
+    const giveUp = () => {
       isComplete = false;
       reader.cancel().catch(() => {});
-    }, maxReadMs);
+    };
+    timer = setTimeout(giveUp, maxReadMs);
     let text = "";
     for (let chunk = await reader.read(); !chunk.done; chunk = await reader.read()) {
       text += decoder.decode(chunk.value, { stream: true });
+      if (text.length > maxTextLength) giveUp();
     }
     return isComplete ? text + decoder.decode() : undefined;
   } finally {

@@ -258,6 +258,26 @@ test("the script right after the logger finds it complete, even before the devic
   release();
 });
 
+test("what is recorded while the logger still waits for the page's body is sent, in its order", async () => {
+  await visit(
+    `<body data-spm="b1"><script>
+      tallyx.record("/tap.1", "CLK", "a=1", "GET");
+      tesTrackIme("step", ["step"]);
+      tallyx.record("/tap.2", "CLK", "a=2", "GET");
+    </script>`,
+    { head: '<meta name="data-spm" content="a1">', scripts: ["tallyx", "code-tracker"] },
+  );
+  const sent = () =>
+    received(recordLogHost)
+      .filter(({ path }) => /tap|1\.3/.test(path))
+      .map(({ path, entries: [entry] }) => [path, entry?.a ?? entry?.spm]);
+  await eventually(() => sent().sort()).toEqual([
+    ["/codetrack.1.3", "a1.b1"],
+    ["/tap.1", "1"],
+    ["/tap.2", "2"],
+  ]);
+});
+
 test("a script that assigns a new queue loses nothing", async () => {
   const page = await visit(`<body>${logger}`);
   await page.evaluate(`{
@@ -313,6 +333,12 @@ test.each(["hang", "drop"] as const)(
     await eventually(() => pageViews().length).toBe(1);
   },
 );
+
+test("the page is loaded before an id service that hangs", async () => {
+  marketplace.faults.set("eg.js", { silent: "hang" });
+  const page = await visit(`<body>${logger}`, { cookies: {}, waitUntil: "load" });
+  await eventually(() => requested(page, "/eg.js")).toHaveLength(1);
+});
 
 test("what waits for the device's id names the page that it was logged on", async () => {
   const release = marketplace.faults.hold("eg.js");

@@ -163,7 +163,7 @@ test("the request itself names its page without credentials", async () => {
   const request = page.waitForRequest(/faultline\.3/);
   await page.evaluate(`Faultline2.push({ msg: "x" })`);
   const { referer } = await (await request).allHeaders();
-  expect(referer).toBe("http://www.vendaro.com/bare?token=&a=1");
+  expect(referer).toBe("http://www.vendaro.com/");
 });
 
 test.each([

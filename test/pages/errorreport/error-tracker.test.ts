@@ -182,14 +182,14 @@ test.each([
   expect(urls.map((url) => parseQuery(url.split("?")[1]!).msg)).toEqual(messages);
 });
 
-test("of a storm of different errors 200 are sent, and then two a second", async () => {
+test("of a storm of different errors 50 are sent, and then two a second", async () => {
   const page = await open("fetchCallBack: () => sent++", { clock: "paused", before: "sent = 0" });
-  expect(await page.evaluate(`for (let i = 0; i < 5000; i++) onerror("no. " + i); sent`)).toBe(200);
+  expect(await page.evaluate(`for (let i = 0; i < 5000; i++) onerror("no. " + i); sent`)).toBe(50);
   await page.clock.runFor(1001);
-  expect(await page.evaluate(`onerror("later"); sent`)).toBe(201);
+  expect(await page.evaluate(`onerror("later"); sent`)).toBe(51);
   await page.evaluate(`{ let i = 0; void setInterval(() => onerror("again " + i++), 20); }`);
   await page.clock.runFor(10_000);
-  expect(Math.abs((await page.evaluate<number>("sent")) - 221)).toBeLessThan(3);
+  expect(Math.abs((await page.evaluate<number>("sent")) - 71)).toBeLessThan(3);
 });
 
 test("records wait for the required fields, which another instance may have set up", async () => {

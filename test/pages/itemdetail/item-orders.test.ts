@@ -3,7 +3,8 @@ import type { Route } from "playwright";
 import { expect, test } from "vitest";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { Orders } from "../../../devserver/services/orders/state.ts";
+import { eventually, openMarketplace, passRobotCheck } from "../../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
 const opened = openMarketplace();
@@ -172,4 +173,17 @@ test("with the keyboard, the panel leads back to the button that opened it", asy
   for (const name of ["礼盒装", "5斤", "确定"]) await buttonOf(page, name).press("Enter");
   await eventually(cart).toHaveLength(1);
   await eventually(() => page.locator(":focus").innerText()).toBe("加入购物车");
+});
+
+test("an order that the robot check stops is placed once, after the slider", async () => {
+  const page = await open(itemUrl(items.tea));
+  await tap(page, "立即购买", "五年陈", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  marketplace.faults.set("/order/confirm", { verification: { action: "captcha" } });
+  await tap(page, "提交订单");
+  await passRobotCheck(page);
+  await page.getByText("订单号").waitFor();
+  const sent = page.requestedUrls.filter((url) => url.includes("/order/placed"));
+  expect(sent).toHaveLength(1);
+  expect(marketplace.state(Orders).size).toBe(1);
 });

@@ -52,7 +52,6 @@ export function adoptGlobal() {
     meta_info: existing.meta_info ?? {},
   });
   bus = tallyx.statora_pubsub ??= createBus();
-  tallyx.spm_ab ??= [];
 }
 
 export const logToConsole = (message: unknown) => console.warn?.(message);

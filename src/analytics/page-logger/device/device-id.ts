@@ -1,5 +1,4 @@
 import { whenLeaving } from "../../../shared/async/page-ready";
-import { addScript } from "../../../shared/network/script-element";
 import { deviceIdHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";
@@ -46,9 +45,31 @@ export function findDeviceId(onDone: () => void) {
   };
   const timer = setTimeout(finish, idTimeoutMs);
   whenLeaving(finish);
-  addScript(getUrl(pageViewUrl("eg.js")))
-    .loaded.then(storeId, () => {})
-    .then(finish);
+  const endRequest = () => {
+    storeId();
+    finish();
+  };
+  runInFrame(getUrl(pageViewUrl("eg.js")), endRequest);
+}
+
+/** A page isn't loaded before its own scripts are, and the collector may hang. A frame's scripts don't hold it up. */
+function runInFrame(url: string, onDone: () => void) {
+  const frame = document.createElement("iframe");
+  frame.hidden = true;
+  // Firefox replaces a frame's first document.
+  frame.onload = () => {
+    const { contentWindow, contentDocument } = frame;
+    if (!contentWindow || !contentDocument) return;
+    contentWindow.tallyx = tallyx;
+    const script = contentDocument.createElement("script");
+    script.onload = script.onerror = () => {
+      frame.remove();
+      onDone();
+    };
+    script.src = url;
+    contentDocument.head.append(script);
+  };
+  document.body.append(frame);
 }
 
 /** The script has set a session cookie for this host, or at least `tallyx.cna`. The id is to last, site-wide. */

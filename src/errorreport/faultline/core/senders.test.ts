@@ -45,6 +45,6 @@ test.each([
   );
   expect(fetch).toHaveBeenLastCalledWith(
     `${location.origin}${expected}a=1`,
-    expect.objectContaining({ keepalive: true, referrerPolicy: "no-referrer-when-downgrade" }),
+    expect.objectContaining({ keepalive: true }),
   );
 });

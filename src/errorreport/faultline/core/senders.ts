@@ -42,8 +42,10 @@ export function push(query: string, path?: string) {
   const end = () => {
     globalsByName[name] = null;
   };
-  const referrer = withoutSecrets(location.href);
-  globalsByName[name] = sendImage(logUrl(path) + query, end, "no-referrer-when-downgrade", referrer);
+  // The collector also learns the page's URL from the request, unless there is a secret in it.
+  const isSafe = withoutSecrets(location.href) === location.href;
+  const policy = isSafe ? "no-referrer-when-downgrade" : "origin";
+  globalsByName[name] = sendImage(logUrl(path) + query, end, policy);
 }
 
 /** Sends a record's query string by beacon, or as an image request where beacons are missing or unwanted. */

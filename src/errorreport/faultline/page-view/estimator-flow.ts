@@ -93,6 +93,6 @@ function storeOverview(domSize?: number | null) {
 
 function onLeave(callback: () => void) {
   const listener = () => quietly(callback);
-  for (const type of [...windowLeaveEvents, "unload"]) window.addEventListener(type, listener);
+  for (const type of windowLeaveEvents) window.addEventListener(type, listener);
   if (isInContainer()) for (const type of containerLeaveEvents) document.addEventListener(type, listener);
 }

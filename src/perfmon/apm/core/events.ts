@@ -5,7 +5,6 @@ import type { ApmRecord } from "./records";
 import type { ModuleStates } from "./sampling";
 
 interface Events {
-  page_on_unload: [];
   page_before_unload: [];
   page_on_hide: [];
   page_on_pause: [];
@@ -33,14 +32,7 @@ export function createBus() {
 
 /** Turns the page's comings and goings into events of the bus. */
 export function watchLifecycle({ emit }: Bus) {
-  let isUnloading = false;
-  const unloading = (name: "page_on_unload" | "page_before_unload") => () => {
-    if (isUnloading) return;
-    isUnloading = true;
-    emit(name);
-  };
-  window.addEventListener("unload", unloading("page_on_unload"));
-  window.addEventListener("beforeunload", unloading("page_before_unload"));
+  window.addEventListener("beforeunload", () => emit("page_before_unload"), { once: true });
   window.addEventListener("pagehide", () => emit("page_on_hide"));
   watchVisibility((isVisible) => emit(isVisible ? "page_on_resume" : "page_on_pause"));
   debug("生命周期事件注册成功");

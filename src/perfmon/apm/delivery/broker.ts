@@ -52,7 +52,7 @@ export function createBroker(sdk: Sdk, transport: Transport, passesFilters: Reco
   }
 
   for (const event of ["send_after_ready", "page_on_resume"] as const) sdk.bus.on(event, run);
-  for (const event of ["page_on_unload", "page_before_unload", "page_on_hide", "page_on_pause"] as const) {
+  for (const event of ["page_before_unload", "page_on_hide", "page_on_pause"] as const) {
     sdk.bus.on(event, stop);
   }
   return queues.add;

@@ -135,6 +135,24 @@ test("requests that are stopped together wait for one check", async () => {
   ]);
 });
 
+test("where each request needs a proof of its own, all get theirs, one check after the other", async () => {
+  let checks = 0;
+  const { build, overlay } = visitorWho(({ frame }) => {
+    setTimeout(() => postFrom(frame, JSON.stringify({ sm: ++checks })), 20);
+  });
+  vi.mocked(overlay.hide).mockImplementation(() => {});
+  const accepted = new Set<unknown>();
+  const respond = ({ params: { sm } }: { params: { sm?: unknown } }) => {
+    if (!sm || accepted.has(sm)) return robotRefusal;
+    accepted.add(sm);
+    return success;
+  };
+  const { gatx } = clientWith([respond], build);
+  const results = await Promise.all(Array.from({ length: 6 }, () => gatx.request(params())));
+  expect(results).toMatchObject(Array(6).fill(success));
+  expect(overlay.show).toHaveBeenCalledTimes(6);
+});
+
 test("a gateway that accepts no proof ends the request after three", async () => {
   const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
   vi.mocked(overlay.hide).mockImplementation(() => {});

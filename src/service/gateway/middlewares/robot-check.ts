@@ -1,7 +1,7 @@
 import { readCookie } from "../../../shared/cookies";
 import { decodeSafely } from "../../../shared/urls/query";
 import { isSafeUrl } from "../../../shared/urls/safe-url";
-import { asRecord, isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
+import { asRecord, isPlainObject } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
 import { isRefused, mayRetry } from "../retries";
@@ -35,16 +35,17 @@ export const robotCheck: ClientStep = function (next) {
       Object.assign(params, savedProof);
       return transmit(this);
     }
-    // A verification page can close by itself, and would then be opened without end.
-    if (!mayRetry(this, "robotCheck")) return;
-    let proof: UnknownRecord | undefined;
-    try {
-      // Whoever is stopped meanwhile waits for the same check.
-      client.robotCheck ??= askVisitor(build.verificationOverlay(url, data));
-      proof = parseProof(await client.robotCheck);
-    } finally {
-      client.robotCheck = undefined;
+    // Whoever is stopped meanwhile tries the same proof first. If the gateway wants another one, their own check follows.
+    if (!client.robotCheck) {
+      // A verification page can close by itself, and would then be opened without end.
+      if (!mayRetry(this, "robotCheck")) return;
+      const end = (content?: unknown) => {
+        client.robotCheck = undefined;
+        return content;
+      };
+      client.robotCheck = askVisitor(build.verificationOverlay(url, data)).then(end, end);
     }
+    const proof = parseProof(await client.robotCheck);
     if (!proof) return;
     Object.assign(params, proof);
     if (!options.saveAntiCreepToken) return transmit(this);

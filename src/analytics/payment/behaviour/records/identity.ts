@@ -60,8 +60,8 @@ function leaveReferences(tracker: BehaviourTracker) {
   leave("dtRelayMonitor", tracker.dtRelayMonitor);
   // Now too: after the back button, the next page may not get what is written on leaving.
   leave("referSPM", pageSpm(tracker));
-  // Chromium has already given the next page its name when it fires the last two; iOS never fires the first.
-  for (const type of ["beforeunload", "pagehide", "unload"]) {
+  // Chromium has already given the next page its name when it fires the last one; iOS never fires the first.
+  for (const type of ["beforeunload", "pagehide"]) {
     window.addEventListener(type, () => {
       leave("referSPM", pageSpm(tracker));
       leave("srcSpm", tracker.lastClkSpm);
