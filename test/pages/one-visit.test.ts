@@ -13,8 +13,12 @@ const trackerErrors = [recordCodes.scriptError, recordCodes.resource, recordCode
 
 /** What the four reporters of these pages count as errors. */
 const errorRecords = () => [
-  // Beside errors, it sends a sample of page views and of resource timings.
-  ...entriesAt(/^\/faultline\.\d/).filter(({ type, entries }) => type !== "pv" && !entries),
+  // Beside errors, it sends samples of page views, of first-screen and of resource timings, and that the campaign's
+  // service had to leave a list to its fallback.
+  ...entriesAt(/^\/faultline\.\d/).filter(
+    ({ type, entries, code }) =>
+      type !== "pv" && type !== "act" && !entries && code !== "tubes_data-ability_hasFailApp",
+  ),
   ...entriesAt("/api/v1/jssdk/upload").filter(({ type }) => /jserr|resloadfail|bkpg/.test(String(type))),
   // A step ends with its error flag and its count.
   ...entriesAt(/^\/codetrack/).filter(({ msg }) => /\|1\|\d+(;|$)/.test(String(msg))),
