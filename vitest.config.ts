@@ -7,17 +7,18 @@ import { yamlData } from "./build/yaml-data.ts";
 
 const launchOptions = { executablePath: findLightBrowser() };
 
-/**
- * Where no earlier run has left its durations, Vitest begins with the largest files. These are short and take
- * longest: begun last, they would run while all other workers have nothing to do.
- */
-const longest = /(every-page|channel-faults|item-faults)\.test\.ts$/;
+/** The page tests that take longest. Begun last, they would run while all other workers have nothing to do. */
+const longest =
+  /(channel-faults|every-page|passing|tradelyn|item-(faults|purchase|orders)|one-tap-sign-in|mall-bar|phone-pages)\.test\.ts$/;
 
-class LongestFirst extends BaseSequencer {
+class Order extends BaseSequencer {
   override async sort(files: TestSpecification[]) {
+    // Where no earlier run has left its durations, Vitest begins with the largest files.
     const sorted = await super.sort(files);
-    const isLong = ({ moduleId }: TestSpecification) => longest.test(moduleId);
-    return [...sorted.filter(isLong), ...sorted.filter((file) => !isLong(file))];
+    // Between two page tests, one that runs in Node would end the worker, and with it marketplace and browser.
+    const placeOf = ({ project, moduleId }: TestSpecification) =>
+      project.name === "node" ? 0 : longest.test(moduleId) ? 1 : 2;
+    return sorted.sort((a, b) => placeOf(a) - placeOf(b));
   }
 }
 
@@ -37,7 +38,7 @@ export default defineConfig({
     testTimeout: 120_000,
     hookTimeout: 120_000,
     silent: "passed-only",
-    sequence: { sequencer: LongestFirst },
+    sequence: { sequencer: Order },
     // Vitest reads this one only here, not in a project.
     browser: { connectTimeout: 300_000 },
     projects: [
@@ -64,8 +65,6 @@ export default defineConfig({
           environment: "./test/support/worker-end.ts",
           // Files share their worker's marketplace and browser.
           isolate: false,
-          // In CI, a page test that fails runs once more. Elsewhere it doesn't, so that races get noticed.
-          retry: process.env.CI ? 1 : 0,
           include: ["test/**/*.test.ts"],
         },
       },

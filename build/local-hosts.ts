@@ -48,7 +48,7 @@ export function toLocalSettings(code: string, port: number) {
   return toLocalHosts(code, port, otherDomains(code))
     .replace('secureScheme: string = "https:"', 'secureScheme: string = "http:"')
     .replace('portSuffix: string = ""', `portSuffix: string = ":${port}"`)
-    .replace('topLevelDomain: string = ".com"', 'topLevelDomain: string = ".localhost"');
+    .replace(/topLevelDomain: string = "[^"]*"/, 'topLevelDomain: string = ".localhost"');
 }
 
 /** The deployment's name of a host that was asked for by its local name. */

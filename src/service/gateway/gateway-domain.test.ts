@@ -25,6 +25,9 @@ test.each([
   ["c.a.b.hk", /./, "a.b.hk"],
   ["c.a.b.hk", /tropika/, "b.hk"],
   ["www.tropika.co.id", /tropika/, "tropika.co.id"],
+  ["www.shop.de", /./, "shop.de"],
+  ["www.m.shop.de", /tropika/, "shop.de"],
+  ["www.workshop.de", /./, "www.workshop.de"],
 ])("%s shares its cookies under a domain", (host, nationalHosts, domain) => {
-  expect(cookieDomain(host, nationalHosts)).toBe(domain);
+  expect(cookieDomain(host, nationalHosts, "shop.de")).toBe(domain);
 });

@@ -7,6 +7,7 @@ import {
   marketplaceTestDomain,
 } from "../../shared/settings/sites";
 import { topLevelDomain } from "../../shared/settings/url-parts";
+import { isWithinDomain } from "../../shared/urls/domains";
 
 const domains = [marketplaceTestDomain, marketplaceDomain, mallDomain, globalMallDomain, intranetDomain];
 const knownHost = new RegExp(`([^.]*)\\.?(${domains.join("|").replace(/\./g, "\\.")})`);
@@ -36,11 +37,13 @@ export function pageHost() {
 }
 
 /**
- * The domain under which a host's cookies are shared. National domains such as "a.b.hk" have three labels;
- * `nationalHosts` matches the hosts outside ".com" that have one.
+ * The domain under which a host's cookies are shared. Outside ".com" that is the gateway's, if the host lies below
+ * it. Other national domains such as "a.b.hk" have three labels; `nationalHosts` matches the hosts that have one.
  */
-export function cookieDomain(host: string, nationalHosts: RegExp) {
+export function cookieDomain(host: string, nationalHosts: RegExp, mainDomain = "") {
   const labels = host.split(".");
-  if (host.endsWith(topLevelDomain) || !nationalHosts.test(host)) return labels.slice(-2).join(".");
+  const isNational = !host.endsWith(topLevelDomain);
+  if (isNational && mainDomain && isWithinDomain(host, mainDomain)) return mainDomain;
+  if (!isNational || !nationalHosts.test(host)) return labels.slice(-2).join(".");
   return labels.slice(labels.length > 3 ? 1 : 0).join(".");
 }

@@ -113,7 +113,7 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
     });
   }
   if (params.type === "post" || (params.type === "get" && params.dataType === "json")) {
-    options.pageDomain ||= cookieDomain(location.hostname, build.nationalHosts);
+    options.pageDomain ||= cookieDomain(location.hostname, build.nationalHosts, options.mainDomain);
     if (options.mainDomain !== options.pageDomain) {
       options.maxRetryTimes = crossDomainMaxAttempts;
       options.CDR = true;

@@ -3,5 +3,5 @@
 export const secureScheme: string = "https:";
 /** Follows every host that code composes. */
 export const portSuffix: string = "";
-/** Below this top-level domain, a site's domain is the last two labels of a host. */
+/** Below it, a site's domain is the last two labels of a host. Image hosts and the cloud site's console lie there. */
 export const topLevelDomain: string = ".com";

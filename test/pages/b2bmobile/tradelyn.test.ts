@@ -1,40 +1,19 @@
 import { describe, expect, test } from "vitest";
-import { MemberSessions } from "../../../devserver/services/tradelyn/visitor.ts";
-import { PushRegistrations } from "../../../devserver/services/tradelyn-push/service.ts";
-import type { PageOptions, TestPage } from "../../support/browser.ts";
-import { eventually, inTime, openMarketplace, requested, setHidden } from "../../support/index.ts";
+import { eventually, inTime, requested, setHidden, type TestPage } from "../../support/index.ts";
+import { currentPopup, offerInstall, openTradelyn, site } from "./support.ts";
 
-const { marketplace, newPage, openPage, openBarePage } = openMarketplace({ full: true });
+const { marketplace, newPage, openPage, openBarePage, open, actions, everythingLogged } = openTradelyn();
 
-const site = "https://m.tradelyn.com";
 const productPage = `${site}/product/1600101/orange.html`;
-/** It has neither a force dialog nor an automatic attempt. */
-const inbox = `${site}/pxoHistory`;
 const xiaomi = "Mozilla/5.0 (Linux; Android 12; Redmi 9 Build/SKQ1) Chrome/126.0.0.0 Mobile Safari/537.36";
-
-/** Doesn't wait for `load`: a page that tries the app before that event never gets it. */
-async function open(url: string, options?: PageOptions) {
-  const page = await newPage({ device: "android", ...options });
-  await page.clock.install();
-  await page.goto(url, { waitUntil: "domcontentloaded" });
-  return page;
-}
 
 const deepLinks = (page: TestPage) =>
   page.requestedUrls.filter((url) => url.startsWith("divizeviv:")).map((url) => new URL(url));
 const sceneOf = (link: URL | undefined) => JSON.parse(link?.searchParams.get("__sceneInfo") ?? "null");
-const records = () => marketplace.records.entries({ path: /^\/sc\.mobile/ });
-const actions = () => records().map(({ action }) => action);
-const everythingLogged = () => JSON.stringify(marketplace.records.all);
-const currentPopup = (page: TestPage) => page.evaluate(() => window.PopupManager?.current().id);
 
 /** On a phone a store's link leaves the page where it is. */
 const keepPageOnStoreLinks = () =>
   marketplace.faults.set("play.google.com", { response: { status: 204, body: "" } });
-
-const offerInstall = (page: TestPage, outcome: string) =>
-  page.evaluate(`dispatchEvent(Object.assign(new Event("beforeinstallprompt"),
-    { prompt() {}, userChoice: Promise.resolve({ outcome: "${outcome}" }) }))`);
 
 describe.each([
   { bucket: "footer", closeDialog: "#force-cancel", openInDialog: "#force-download" },
@@ -205,6 +184,13 @@ test("markup in the search word stays text", async () => {
   expect(await page.locator("img").count()).toBe(0);
 });
 
+test("a storage frame that hangs doesn't keep the page loading, and is tried again afterwards", async () => {
+  marketplace.faults.set("store-proxy", { silent: "hang", times: 1 });
+  const page = await open(`${productPage}?not_auto_evoke=true`);
+  await inTime(page, () => page.evaluate("document.readyState")).toBe("complete");
+  await eventually(() => page.evaluate("__StoreProxyReady3")).toBe(true);
+});
+
 test.each([
   ["global-footer/1.0.0/index.js", "hang"],
   ["index.css", "drop"],
@@ -217,136 +203,4 @@ test.each([
   await page.getByRole("heading", { name: "Raw mountain honey" }).waitFor();
   expect(await page.getByText("Order in the app").getAttribute("href")).toContain("play.google.com");
   expect(page.errors).toEqual([]);
-});
-
-describe("one-tap sign-in", () => {
-  const url = `${inbox}?third-one-tap-login=true`;
-
-  async function expectSignedIn(page: TestPage, name: string) {
-    await eventually(() => [...marketplace.state(MemberSessions).values()]).toEqual([name]);
-    await eventually(() => page.evaluate("document.cookie")).toContain("sign%3Dy");
-    await eventually(() => page.textContent("#one-tap-toast")).toBe("Success");
-    await page.reload();
-    expect(await page.textContent("#member")).toBe(name);
-    expect(everythingLogged()).not.toContain("secret-");
-    expect(page.errors).toEqual([]);
-  }
-
-  test("signs a member in with Google", async () => {
-    const page = await open(url);
-    await page.getByText("Continue as Ada Okafor").click();
-    await expectSignedIn(page, "Ada Okafor");
-  });
-
-  test("signs a visitor from a Facebook advertisement in with Facebook", async () => {
-    const page = await open(`${url}&src=snscpm`);
-    await page.getByText("Continue with Facebook").click();
-    await expectSignedIn(page, "Ada Okafor");
-  });
-
-  test("lets a newcomer finish in a window, whatever the page's URL and other frames say", async () => {
-    const page = await open(`${url}&st=crafted&passport=mallory`);
-    const opened = page.waitForEvent("popup");
-    await page.getByText("Continue as Nour Haddad").click();
-    const popup = await opened;
-    await page.evaluate(() => postMessage({ action: "loginResult", resultCode: 100, st: "forged" }, "*"));
-    await popup.getByLabel("Company name").fill("Haddad Foods");
-    await popup.getByRole("button").click();
-    await inTime(page, () => popup.isClosed(), 2000).toBe(true);
-    await eventually(actions).toEqual(expect.arrayContaining(["googleLoginRes", "groupLoginSuccess"]));
-    await expectSignedIn(page, "Nour Haddad");
-    expect(page.requestedUrls.join()).not.toContain("forged");
-  });
-
-  test("does not report success for a newcomer when the login host is down", async () => {
-    marketplace.faults.set("/validateSTGroup.htm", { silent: "drop" });
-    const page = await open(url);
-    const opened = page.waitForEvent("popup");
-    await page.getByText("Continue as Nour Haddad").click();
-    const popup = await opened;
-    await popup.getByLabel("Company name").fill("Haddad Foods");
-    await popup.getByRole("button").click();
-    await inTime(page, () => page.textContent("#one-tap-toast"), 2000).toBe("System error");
-  });
-
-  test("tells the visitor of a sign-in that succeeds after the page has given up", async () => {
-    const release = marketplace.faults.hold("/one_tap_oauth_sign.do");
-    const page = await open(url);
-    await page.getByText("Continue as Ada Okafor").click();
-    await inTime(page, actions, 5000).toContain("googleLoginResError");
-    expect(await page.isVisible("#one-tap-loading-mask")).toBe(false);
-    expect(await currentPopup(page)).toBeUndefined();
-    release();
-    await expectSignedIn(page, "Ada Okafor");
-  });
-
-  test.each([
-    ["/one_tap_oauth_sign.do", { silent: "drop" }],
-    ["/one_tap_oauth_sign.do", { response: { body: '{"result":"{\\"redirectUrl\\":\\"/a?secret-1' } }],
-  ] as const)("frees the page when %s meets %j", async (where, fault) => {
-    marketplace.faults.set(where, fault);
-    const page = await open(url);
-    await page.getByText("Continue as Ada Okafor").click();
-    await inTime(page, actions, 5000).toContain("googleLoginResError");
-    expect(await page.isVisible("#one-tap-loading-mask")).toBe(false);
-    expect(await currentPopup(page)).toBeUndefined();
-    expect(everythingLogged()).not.toContain("secret-");
-  });
-
-  test.each([
-    { silent: "drop" },
-    { silent: "hang" },
-    { response: { body: "google = { accounts: { id: { initialize() {}, prompt() {} } } }" } },
-  ] as const)("passes its turn on when Google's script meets %j", async (fault) => {
-    marketplace.faults.set("/gsi/client", fault);
-    const home = `${site}/?not_auto_evoke=true&third-one-tap-login=true`;
-    const page = await newPage({ device: "android" });
-    await page.clock.install();
-    await page.goto(home, { waitUntil: "commit" });
-    await page.click("#force-cancel");
-    await offerInstall(page, "accepted");
-    await inTime(page, () => currentPopup(page), 5000).toBe("add-to-desktop-wrap");
-  });
-});
-
-describe("web push", () => {
-  const registered = () => [...marketplace.state(PushRegistrations).values()];
-
-  test("allowing notifications registers the visitor, who stays so with a new token, until they unsubscribe", async () => {
-    const page = await open(inbox, { permissions: ["notifications"] });
-    // Two quick taps bring one dialog.
-    const release = marketplace.faults.hold("/drainageLocationService");
-    await page.getByText("Notify me of replies").dblclick();
-    release();
-    await page.getByText("Allow").click();
-    await eventually(() => page.locator("#notification-dialog").count()).toBe(0);
-    await page.getByText("Notifications are on").waitFor();
-    const [token] = registered();
-    expect(token).toMatch(/^push-/);
-
-    await page.evaluate("__messaging.expireToken()");
-    await eventually(registered).not.toEqual([token]);
-    await page.reload();
-    await page.getByText("Add to desktop to read massage quickly.").waitFor();
-    expect(await page.evaluate(() => window.__notifier?.unsubscribe())).toBe(true);
-    expect(registered()).toEqual([]);
-    expect(everythingLogged()).toContain("register.do");
-    expect(everythingLogged() + page.logs).not.toMatch(/push-[\da-f]{24}|ctoken/);
-    expect(page.errors).toEqual([]);
-  });
-
-  test.each([
-    { why: "the visitor refuses", permissions: [], broken: "nothing" },
-    { why: "the vendor's SDK is missing", permissions: ["notifications"], broken: "firebase-messaging" },
-    { why: "the site is down", permissions: ["notifications"], broken: "/api/push/" },
-    { why: "the service worker never starts", permissions: ["notifications"], broken: "service-worker.js" },
-  ])("the inbox's notice says so when $why", async ({ permissions, broken }) => {
-    marketplace.faults.set(broken, { silent: "drop" });
-    const page = await open(inbox, { permissions });
-    await page.getByText("Turn on notification").click();
-    await inTime(page, () => page.textContent(".toast-wrap"), 2000).toBe("failed");
-    await inTime(page, () => page.isVisible("#messenger-panel")).toBe(false);
-    expect(registered()).toEqual([]);
-    expect(page.errors).toEqual([]);
-  });
 });

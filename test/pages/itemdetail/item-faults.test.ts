@@ -4,7 +4,7 @@ import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import type { Offer } from "../../../devserver/services/items/offer.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace } from "../../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
 const opened = openMarketplace();
@@ -258,8 +258,7 @@ test("a panel that never comes says so, and the next tap tries again", async () 
   marketplace.faults.set("mods/sku/index.js", { silent: "hang" });
   const page = await open(chosen, { clock: "running" });
   await tap(page, "加入购物车");
-  await page.clock.fastForward(15_000);
-  await page.getByText("网络不给力").waitFor();
+  await inTime(page, () => page.getByText("网络不给力").count()).toBe(1);
   marketplace.faults.clear();
   await tap(page, "加入购物车", "确定");
   await eventually(cart).toHaveLength(1);

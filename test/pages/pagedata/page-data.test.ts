@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { callApi } from "../../../devserver/services/gateway/call-api.ts";
 import { screenDocument } from "../../../devserver/services/page-data/documents.ts";
 import { slotTag } from "../../../devserver/services/page-data/slots.ts";
-import { openMarketplace, type TestPage } from "../../support/index.ts";
+import { inTime, openMarketplace, type TestPage } from "../../support/index.ts";
 
 const { marketplace, newPage } = openMarketplace();
 
@@ -96,9 +96,9 @@ test("a module whose file comes after all others takes its place on the page", a
   const expected = await floors(complete);
 
   const release = marketplace.faults.hold("pmod-coupon-strip");
-  const page = await newPage();
+  const page = await newPage({ clock: "running" });
   await page.goto(pageUrl, { waitUntil: "commit" });
-  await page.getByText("活动说明").waitFor();
+  await inTime(page, () => page.getByText("活动说明").count()).toBe(1);
   expect(await floors(page)).toEqual(expected.filter((name) => name !== "pmod-coupon-strip"));
   release();
   await page.locator("[mod-name=pmod-coupon-strip]").waitFor();

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { scriptFile } from "../../../devserver/services/page-data/script-file.ts";
-import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace, type TestPage } from "../../support/index.ts";
 import { fallbackPaths, requestsTo, slotId } from "./spring-page.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
@@ -153,7 +153,8 @@ test.each([
     const options = { params: { appId: slotId }, directUseBackup: true, plugins: false };
     const release = faults.hold("sortavi.orvqcdn.com/bottom/");
     const timedOut = channel(page, options);
-    await eventually(() => page.clock.runFor(5000).then(() => fallbackPaths(page))).toHaveLength(1);
+    // In small steps: what loads before the file has timeouts too.
+    await inTime(page, () => fallbackPaths(page), 5).toHaveLength(1);
     await page.clock.runFor(5000);
     expect(await timedOut).not.toHaveProperty([slotId, "data"]);
     // Another host's file calls the same function.

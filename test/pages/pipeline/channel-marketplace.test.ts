@@ -96,9 +96,11 @@ test("a phone that is held sideways while the page loads gets a phone's page, al
   await page.setViewportSize({ width: 390, height: 844 });
   const requests = page.requestedUrls.filter((one) => one.includes("recommendservice"));
   expect(requests.filter((one) => !one.includes("phone"))).toEqual([]);
-  const tops = await page
-    .locator("[mod-name=pmod-goods-pairs] .goods")
-    .evaluateAll((cards) => cards.slice(0, 3).map((card) => card.getBoundingClientRect().top));
+  const goods = page.locator("[mod-name=pmod-goods-pairs] .goods");
+  await goods.nth(2).waitFor();
+  const tops = await goods.evaluateAll((cards) =>
+    cards.slice(0, 3).map((card) => card.getBoundingClientRect().top),
+  );
   expect(tops[0]).toBe(tops[1]);
   expect(tops[2]).toBeGreaterThan(tops[1] ?? 0);
 });

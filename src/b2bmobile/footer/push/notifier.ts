@@ -76,11 +76,12 @@ async function askPermission() {
 
 let latest: { dialog: NotificationDialog; outcome: Promise<PushResult> } | undefined;
 
-async function subscribeWithDialog(sceneKey: string, cacheKey: CacheKey) {
+/** `earlier` is the dialog that was the latest at the tap. */
+async function subscribeWithDialog(sceneKey: string, cacheKey: CacheKey, earlier: typeof latest) {
   const options = await inTime(fetchDialogOptions(sceneKey));
   if (!options) throw failure("在当前场景下，后端没有相应数据，请检查数据");
-  // A second tap may have come while the texts were on their way.
-  if (latest?.dialog.showState) return latest.outcome;
+  // Another tap's dialog may have come meanwhile, and may have been answered already.
+  if (latest && (latest !== earlier || latest.dialog.showState)) return latest.outcome;
   let onSure = () => {};
   const outcome = new Promise<PushResult>((resolve) => {
     onSure = () => resolve(askPermission());
@@ -95,10 +96,11 @@ const notifier: Notifier = {
   checkIsAlreadySubscribe: async () => (await isRegistered()) === true,
 
   async subscribe(scene = "chat", cacheKey = "notificationCache-default") {
+    const earlier = latest;
     const renewed = await prepare();
     if (renewed) return renewed;
     record("requestPermission");
-    const result = await subscribeWithDialog(scene, cacheKey).catch(fail);
+    const result = await subscribeWithDialog(scene, cacheKey, earlier).catch(fail);
     record("subscribeSuccess");
     return success(result);
   },

@@ -175,7 +175,8 @@ test("in the app the channel's header takes the place of the title bar", async (
   const page = await openPage(activityUrl, { device: "android", app: "app" });
   await page.goto(channelUrl);
   await page.locator(".goods").first().waitFor();
-  expect(await page.locator('[id="BZQ.Meta.Nav.HideNavBar"]').getAttribute("value")).toBe("true");
+  const request = page.locator('[id="BZQ.Meta.Nav.HideNavBar"]');
+  await eventually(() => request.getAttribute("value")).toBe("true");
   await eventually(() => page.evaluate(() => !!window.onscroll)).toBe(true);
   await page.getByLabel("返回").click();
   await page.waitForURL(activityUrl);
@@ -190,7 +191,10 @@ test("the mall's app on an iPhone hides its title bar and gets a black status ba
   const [call] = await waitForRecords({ path: /setStatusBarStyle/ });
   expect(call!.body).toContain('"style":"black"');
 
-  await page.waitForFunction("!!rozadere.require('@orvq/mui-hybrid/index')");
+  // The page watches its visibility once the app's operations are there.
+  await page.evaluate(
+    "new Promise((done) => require(['@orvq/mui-hybrid/index'], (Orvq) => Orvq.ready(() => done())))",
+  );
   await setHidden(page);
   await setHidden(page, false);
   await waitForRecords({ path: /setStatusBarStyle/ }, 2);

@@ -1,5 +1,6 @@
-import { spmRecordHost, testSpmRecordHost } from "../../../../shared/settings/payment";
+import { paymentDomain, spmRecordHost, testSpmRecordHost } from "../../../../shared/settings/payment";
 import { secureScheme, topLevelDomain } from "../../../../shared/settings/url-parts";
+import { isWithinDomain } from "../../../../shared/urls/domains";
 import { barePageUrl } from "../../page-url";
 import type { Build } from "../builds";
 import { onScroll } from "../capture/exposures";
@@ -43,8 +44,9 @@ export const defaultSettings = (build: Build): Settings => ({
   _wap_interval: 300,
 });
 
-const collectorOrigin = () =>
-  location.hostname.includes(topLevelDomain)
+/** Pages of other sites, such as those in development, report to the test collector. */
+export const collectorOrigin = (hostname = location.hostname, ownDomain = paymentDomain) =>
+  hostname.includes(topLevelDomain) || isWithinDomain(hostname, ownDomain)
     ? `${secureScheme}//${spmRecordHost}`
     : `http://${testSpmRecordHost}`;
 
