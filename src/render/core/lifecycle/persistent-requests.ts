@@ -11,7 +11,12 @@ export function createPersistentRequests() {
   const departure = watchDeparture();
   let retry: (() => void) | undefined;
   const pageEnd = createPageEnd(() => retry?.());
-  window.addEventListener("online", () => retry?.());
+  /** Since the present request was sent, which may have been lost with it. */
+  let isLineBack = false;
+  window.addEventListener("online", () => {
+    isLineBack = true;
+    retry?.();
+  });
 
   function showEnd(state: "loading" | "failed") {
     const container = document.getElementById("recyclerview") ?? document.getElementById("root");
@@ -36,6 +41,7 @@ export function createPersistentRequests() {
       let announceAfterMs = quietMs;
       for (;;) {
         const announcement = setTimeout(showEnd, announceAfterMs, "loading");
+        isLineBack = false;
         try {
           const result = await ask();
           pageEnd.remove();
@@ -48,6 +54,7 @@ export function createPersistentRequests() {
         }
         await new Promise<void>((resolve) => {
           retry = resolve;
+          if (isLineBack) resolve();
         });
         retry = undefined;
         announceAfterMs = 0;

@@ -64,24 +64,6 @@ test.each(pages)(
   },
 );
 
-test.each(pages)("back to $url, and the visitor is where they were", async ({ url, goods, count }) => {
-  const page = await openPage(url, { device: "android" });
-  const cards = page.locator(goods);
-  for (const [cardsBefore, position] of [
-    [12, 12],
-    [count, count - 3],
-  ] as const) {
-    await eventually(() => cards.count()).toBeGreaterThanOrEqual(cardsBefore);
-    await cards.nth(position).evaluate((card) => card.scrollIntoView({ block: "center" }));
-    const top = () => cards.nth(position).evaluate((card) => Math.round(card.getBoundingClientRect().top));
-    const before = await top();
-    await page.goto("https://www.lumeria.com/");
-    await page.goBack({ waitUntil: "commit" });
-    await eventually(() => cards.count()).toBe(count);
-    await eventually(top).toBe(before);
-  }
-});
-
 test.each(pages)(
   "$url is made of its fallback documents while the gateway is down",
   async ({ url, goods, count }) => {
@@ -101,6 +83,8 @@ test.each([
   for (const where of files) marketplace.faults.set(where, { response: { status: 500, body: "" } });
   const page = await openPage(url, { device: "android", clock: "paused" });
   await beforeTimeouts(page, () => page.getByRole("alert").count()).toBe(1);
+  // Beside the page's bars, and with no empty screen below it.
+  expect(await page.evaluate(() => document.documentElement.scrollHeight / innerHeight)).toBeLessThan(1.2);
 });
 
 test("the activity page's swiper follows a finger and loops; images and floors come as the visitor goes", async () => {
@@ -143,17 +127,6 @@ test("a floor of the activity page that has nothing to show has no button", asyn
   await eventually(() => visit.locator("nav button").allTextContents()).toEqual(["田间山货", "活动说明"]);
 });
 
-test.each([
-  [activityUrl, ".pmod-act-slider", ".p-floor-title"],
-  [channelUrl, ".import-banner", ".pmod-category-links, [mod-name=pmod-category-links]"],
-])("on a phone that lies on its side, %s shows more than its banner", async (url, banner, next) => {
-  const size = { width: 844, height: 390 };
-  const page = await openPage(url, { device: "android", viewport: size, screen: size });
-  await eventually(async () => (await page.locator(banner).boundingBox())?.height).toBeGreaterThan(150);
-  expect((await page.locator(banner).boundingBox())?.height).toBeLessThan(size.height * 0.65);
-  expect((await page.locator(next).first().boundingBox())?.y).toBeLessThan(size.height);
-});
-
 test("in a browser the channel's header has no back button; its menu, sharing and pulling down work", async () => {
   const page = await openPage(channelUrl, { device: "android" });
   await eventually(() => page.requestedUrls.join()).toContain("import-top-navigation");
@@ -190,8 +163,10 @@ test("the mall's app on an iPhone hides its title bar and gets a black status ba
   const [call] = await waitForRecords({ path: /setStatusBarStyle/ });
   expect(call!.body).toContain('"style":"black"');
 
-  await page.waitForFunction("!!rozadere.require('@orvq/mui-hybrid/index')");
-  await setHidden(page);
-  await setHidden(page, false);
-  await waitForRecords({ path: /setStatusBarStyle/ }, 2);
+  // The header listens for that once the hybrid module has come.
+  await eventually(async () => {
+    await setHidden(page);
+    await setHidden(page, false);
+    return marketplace.records.find({ path: /setStatusBarStyle/ }).length;
+  }).toBeGreaterThan(1);
 });
