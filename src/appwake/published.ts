@@ -29,9 +29,9 @@ const download = (name: string, entry: string, budget: number, bare?: true): Pub
 
 export const published: PublishedTable = {
   scripts: [
-    libraryPart("plugin-evoke-ui", "evoke-ui", 3.4),
-    libraryPart("plugin-autofail-pop", "auto-fail-popup", 3),
-    libraryPart("plugin-evoke-login", "evoke-login", 1.5),
+    libraryPart("plugin-evoke-ui", "evoke-ui", 3.5),
+    libraryPart("plugin-autofail-pop", "auto-fail-popup", 3.1),
+    libraryPart("plugin-evoke-login", "evoke-login", 1.6),
     libraryPart("plugin-core", "core", 13.5),
     {
       id: "callbeam",
@@ -51,7 +51,7 @@ export const published: PublishedTable = {
     download("mods/env", "mods/env", 1.4, true),
     download("mods/ui", "mods/ui", 2.7),
     download("mods/tip", "mods/tip", 0.8, true),
-    download("mods/invokeApp", "mods/invoke-app", 3.1),
+    download("mods/invokeApp", "mods/invoke-app", 3.2),
     download("mods/appAlertDetector", "mods/alert-detector", 0.6, true),
   ],
 };

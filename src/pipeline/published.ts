@@ -37,7 +37,7 @@ const common = modules([
 ]);
 
 const marketplace = modules([
-  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 4.7, { eager: true }],
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 5.6, { eager: true }],
   ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.3],
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
@@ -46,7 +46,7 @@ const marketplace = modules([
   ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6],
   ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 2.8],
   ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
-  ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2.2],
+  ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2.6],
   ["tubes-vndq-ability-perflog/plugin/index", "entries/marketplace/performance-plugin.ts", 5],
   ["tubes-ability-lmr-offline/plugin/index", "campaign/offline-plugin.ts", 1],
   ["tubes-vndq-ability-quorrin/plugin/index", "campaign/play-info-plugin.ts", 1],
@@ -56,12 +56,12 @@ const marketplace = modules([
 
 const crossBorder = [
   ...modules([
-    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 4.7, { eager: true }],
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 5.6, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
     ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.5],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
     ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
-    ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 6.6],
+    ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7],
     ["tubes-lmg-ability-snapshot-v2/plugin/index", "screen-snapshot/snapshot-plugin.ts", 1.9],
     ["tubes-lmg-ability-perflog/plugin/index", "performance/cross-border-plugin.ts", 2],
     ["pcom-lmg-module-group/index", "rendering/cross-border/module-group.tsx", 1.5],
@@ -85,7 +85,7 @@ const older = [
   ...modules(
     [
       ["tubes-lmg-ability-normal-render/plugin/index", "entries/older/cross-border-render-plugin.ts", 1.5],
-      ["tubes-lmg-ability-normal-render/tube/index", "entries/older/cross-border-render-step.ts", 4.3],
+      ["tubes-lmg-ability-normal-render/tube/index", "entries/older/cross-border-render-step.ts", 4.7],
     ],
     { release: "0.8.0", page: "older-cross-border" },
   ),

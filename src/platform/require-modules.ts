@@ -1,5 +1,6 @@
 import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
+import { retryWhenLate } from "./retry-when-late";
 
 interface RequireOptions {
   /** For a module that the page can do without, shorter than the default of 10 seconds. */
@@ -7,8 +8,6 @@ interface RequireOptions {
 }
 
 const defaultTimeoutMs = 10_000;
-/** What is still loading by then is requested again by itself: a file that came in the same combo may hang. */
-const retryAfterMs = 3000;
 
 /**
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
@@ -28,8 +27,7 @@ export function requireModule<Exports>(
   // This starts the common request, which the one for the module alone then joins.
   if (alongside.length) load([id, ...alongside]).catch(() => {});
   const loading = load([id]);
-  const retryTimer = setTimeout(() => globalScope.rozadere?.retry?.([id]), retryAfterMs);
-  const stopRetry = () => clearTimeout(retryTimer);
+  const stopRetry = retryWhenLate(globalScope.rozadere, id);
   loading.then(stopRetry, stopRetry);
   return withTimeout(loading, timeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
 }

@@ -1,3 +1,5 @@
+import { isModifiedClick } from "./modified-click";
+
 /** By then the next page is there, or the visitor stays after all: the link was a download, or they have stopped it. */
 const maxDepartureMs = 15_000;
 
@@ -15,9 +17,17 @@ export function watchDeparture() {
   // iPhones don't fire that event.
   window.addEventListener("click", (event) => {
     const link = event.target instanceof Element && event.target.closest("a");
-    const isSamePage = link && link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
-    if (link && !event.defaultPrevented && !isSamePage && /^http/.test(link.href) && link.target !== "_blank")
-      leave();
+    if (!link || event.defaultPrevented || isModifiedClick(event) || link.target === "_blank") return;
+    const isSamePage = link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
+    if (!isSamePage && /^http/.test(link.href)) leave();
+  });
+
+  const onReturn: (() => void)[] = [];
+  window.addEventListener("pageshow", ({ persisted }) => {
+    // The page's own first one says nothing of a return.
+    if (!persisted) return;
+    leftAt = Number.NEGATIVE_INFINITY;
+    for (const callback of onReturn.splice(0)) callback();
   });
 
   return {
@@ -25,15 +35,8 @@ export function watchDeparture() {
     /** Resolves if the visitor stays, or comes back to the page as it was. */
     stay: () =>
       new Promise<void>((resolve) => {
-        const timer = setTimeout(resolve, leftAt + maxDepartureMs - Date.now());
-        window.addEventListener("pageshow", function comeBack({ persisted }) {
-          // The page's own first one says nothing of a return.
-          if (!persisted) return;
-          window.removeEventListener("pageshow", comeBack);
-          leftAt = Number.NEGATIVE_INFINITY;
-          clearTimeout(timer);
-          resolve();
-        });
+        setTimeout(resolve, leftAt + maxDepartureMs - Date.now());
+        onReturn.push(resolve);
       }),
   };
 }

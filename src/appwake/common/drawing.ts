@@ -6,11 +6,13 @@ import { reporting } from "./errors";
 export type Styles = { [Name in keyof CSSStyleDeclaration]?: string | number };
 
 const designWidthPx = 375;
+/** The highest widget needs so much. A phone on its side has less for each pixel of its width. */
+const neededHeightPx = 420;
 
 /** A length of the design on this page: in rem where the page scales itself by its root's font size. */
 export function px2rem(value: number) {
   const root = document.documentElement ?? document.body;
-  const pixels = (value * root.clientWidth) / designWidthPx;
+  const pixels = value * Math.min(root.clientWidth / designWidthPx, innerHeight / neededHeightPx);
   const remPx = reporting("px2rem", () => root.style.fontSize && getComputedStyle(root).fontSize);
   return remPx ? `${pixels / Number.parseFloat(remPx)}rem` : `${pixels}px`;
 }

@@ -10,6 +10,7 @@ import { itemHost } from "../../shared/settings/sites";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { joinPairs } from "../../shared/urls/query";
 import { navigate } from "../../shared/urls/safe-url";
+import { returnToPlace } from "../../shared/visitor-place";
 import {
   forEnvironment,
   loadModule,
@@ -70,6 +71,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
     readonly minibuyH5?: string,
   ) {
     super();
+    returnToPlace({ floors: "#J_content [id]", loadsInView: true });
     this.initGatx();
     this.initModSeed();
     this.initSkuUrl();

@@ -239,6 +239,32 @@ test("another scene fetches skip data through the gateway; the choice and once-v
   expect([valueIn(product, "buyPrice")?.priceText, valueIn(product, "buyer")]).toEqual(["8", { a: 1 }]);
 });
 
+test.each<[string, { areaId?: number }, boolean, string[]]>([
+  ["fresh prices", {}, true, ["first done", "later done"]],
+  ["fresh prices", {}, false, ["first failed", "later failed"]],
+  ["another place", { areaId: 2 }, true, ["later done"]],
+  ["another place", { areaId: 2 }, false, ["first failed", "later failed"]],
+])(
+  "a change of place that a request for %s %j overtakes; it succeeds: %j",
+  async (_, later, succeeds, outcomes) => {
+    const product = makeProduct({ scene: "live" });
+    const responses: ((response: object) => void)[] = [];
+    vi.stubGlobal("lib", { gatx: { request: () => new Promise((resolve) => responses.push(resolve)) } });
+    const heard: string[] = [];
+    const ask = (params: { areaId?: number }, name: string) =>
+      product.querySkip(
+        params,
+        () => heard.push(`${name} done`),
+        () => heard.push(`${name} failed`),
+      );
+    ask({ areaId: 1 }, "first");
+    ask(later, "later");
+    const value = JSON.stringify(succeeds ? { skuCore: { sku2info } } : { ret: ["FAIL::了"] });
+    for (const respond of responses) respond({ data: { ModuleDatas: { apiStack: { value } } } });
+    await expect.poll(() => heard).toEqual(outcomes);
+  },
+);
+
 const paidCard = (price: number) => ({ allServices: [{ ...card, price, autoSelect: true }] });
 
 test.each<[string, SkipData | { ret: string[] }, string]>([

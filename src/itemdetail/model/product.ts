@@ -136,9 +136,9 @@ export class Product extends SkuModel<ProductValues> {
     });
   }
 
-  /** Fetches the skip data again. A request that a later one has overtaken calls neither callback. */
+  /** Fetches the skip data again. `onDone` isn't called once a later request has asked for another place. */
   querySkip(params: Params = {}, onDone?: () => void, onFailed?: () => void) {
-    this.refresh.start(params, onDone, onFailed);
+    this.refresh.start(params, { onDone, onFailed });
   }
 
   changeLocation(areaId: Id, onDone?: () => void) {

@@ -5,6 +5,12 @@ import type { Product } from "./product";
 import { fetchSkipData, namesPlace, placeOf } from "./skip-data";
 import type { Params } from "./sku-types";
 
+/** Whoever has asked for a place, and wants to know what has become of it. */
+interface Asker {
+  onDone?(): void;
+  onFailed?(): void;
+}
+
 /** Fetches the skip data again, and holds orders back while the page names a place whose prices aren't there yet. */
 export class SkipDataRefresh {
   private latestRequest = 0;
@@ -12,15 +18,22 @@ export class SkipDataRefresh {
   private place: Params = {};
   /** The place that the buyer has chosen. Requests for other reasons ask for its prices too. */
   private wantedPlace = this.place;
+  /** A request that a later one overtakes leaves its answer to that one. */
+  private askers: Asker[] = [];
   private waitingOrder?: (hasPlace: boolean) => void;
 
   constructor(private product: Product) {}
 
-  start(given: Params, onDone?: () => void, onFailed?: () => void) {
+  start(given: Params, asker: Asker) {
     const { product } = this;
     product.onLoad(["detailData", "optionalApis", "scene"], async ({ item }, apis, scene) => {
       const request = ++this.latestRequest;
-      if (namesPlace(given)) this.wantedPlace = placeOf(given);
+      if (namesPlace(given)) {
+        this.wantedPlace = placeOf(given);
+        // Whatever comes now, it won't be the place that these have asked for.
+        this.askers = this.askers.map(({ onFailed }) => ({ onFailed }));
+      }
+      this.askers.push(asker);
       const params = { ...this.wantedPlace, ...given };
       const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
       if (request !== this.latestRequest) return;
@@ -34,7 +47,8 @@ export class SkipDataRefresh {
         product.onLoad("currentInstallment", ({ count }) => count && product.selectInstallment(count));
         console.log("update,skipData");
       }
-      guarded(skipData ? onDone : onFailed, undefined);
+      for (const { onDone, onFailed } of this.askers.splice(0))
+        guarded(skipData ? onDone : onFailed, undefined);
       this.waitingOrder?.(!!skipData);
     });
   }

@@ -7,6 +7,7 @@ import {
   inCashBackApp,
   onTap,
   openWindow,
+  queryValue,
   record,
   recordClick,
   recordStep,
@@ -73,7 +74,7 @@ function tapCart(trade: TradeModule, event: Event) {
 
 function tapBuy(trade: TradeModule, event: Event) {
   const { app, product } = trade;
-  if (/orvqcentriva/i.test(navigator.userAgent) && location.href.includes("callUpVendaro=true")) {
+  if (/orvqcentriva/i.test(navigator.userAgent) && queryValue("callUpVendaro") === "true") {
     return callUpFromPartnerApp();
   }
   track("trade.buy.click", "trade.init");

@@ -5,6 +5,10 @@ import { englishErrorNotice, errorNotice, startFailedEvent } from "../../shared/
 /** Longer than the gateway's timeout and the fallback document's together, and under twenty seconds. */
 const blankPageTimeoutMs = 17_000;
 
+/** An empty page may be as high as the screen, and would stand below the notice. */
+const collapsePage =
+  "<style>#root>*+*{height:0!important;min-height:0!important;overflow:hidden!important}</style>";
+
 /** A statement that brings the error notice at once, on a page that has `watchForBlankPage`. */
 export const reportStartFailure = `window.dispatchEvent(new Event("${startFailedEvent}"));`;
 
@@ -24,7 +28,7 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
   }
   function showNotice() {
     if (notice.firstChild || hasContent()) return;
-    notice.innerHTML = ${JSON.stringify(lang === "en" ? englishErrorNotice : errorNotice)};
+    notice.innerHTML = ${JSON.stringify(collapsePage + (lang === "en" ? englishErrorNotice : errorNotice))};
     root.insertBefore(notice, root.firstChild);
     new MutationObserver(function (changes, observer) {
       if (!hasContent()) return;

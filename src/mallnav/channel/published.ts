@@ -24,6 +24,6 @@ export const published: PublishedTable = {
   ],
   scripts: [
     { id: "import-title-bar", release, entry: "app-header/title-bar.ts", budget: 1.9 },
-    { id: "import-header", release, entry: "app-header/header.ts", budget: 1.7 },
+    { id: "import-header", release, entry: "app-header/header.ts", budget: 1.9 },
   ],
 };

@@ -54,6 +54,8 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   run?: Run;
   /** In a page: requests that fail while it is being left have not failed. */
   departure?: Departure;
+  /** In a page: the visitor has come back, and isn't yet where they were. Then nothing is to be held back. */
+  isReturning?(): boolean;
   /** What the server renderer starts the engine with. */
   startOptions?: StartOptions;
   gatx(request: GatewayRequestParams): Promise<GatewayResponse>;

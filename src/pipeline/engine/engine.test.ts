@@ -30,6 +30,17 @@ function startPage(
   return context;
 }
 
+/** The real loader on a CDN that has the steps, and the modules "a" and "b". */
+function cdnWith(steps: Abilities) {
+  const cdn = createTestLoader();
+  const files: Record<string, unknown> = { "@orvq/pcom-gatx/index": {}, "a/index": "A", "b/index": "B" };
+  for (const [name, step] of Object.entries(steps)) files[`${name}/tube`] = step;
+  for (const [id, exports] of Object.entries(files)) {
+    cdn.files[id] = () => cdn.loader.add(id, () => ({ default: exports }));
+  }
+  return cdn;
+}
+
 /** Lets everything run that does not wait for something outside. */
 const settle = () => new Promise((resolve) => setTimeout(resolve));
 
@@ -248,14 +259,7 @@ test.each([
     },
     render: () => trace.push("render"),
   };
-  const cdn = createTestLoader();
-  const publish = (id: string, exports: unknown) => {
-    cdn.files[id] = () => cdn.loader.add(id, () => ({ default: exports }));
-  };
-  publish("@orvq/pcom-gatx/index", {});
-  for (const [name, step] of Object.entries(steps)) publish(`${name}/tube`, step);
-  publish("a/index", "A");
-  publish("b/index", "B");
+  const cdn = cdnWith(steps);
   cdn.hanging.pattern = /env|a\/index/;
 
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
@@ -271,6 +275,35 @@ test.each([
   expect(trace.filter((entry) => entry === "data")).toEqual(["data"]);
   expect(trace.filter((entry) => entry === "env")).toEqual(["env"]);
   expect(trace.slice(-2)).toEqual(["a,b", "render"]);
+});
+
+test("a screen whose code comes isn't held up by one whose code hangs, and hooks see one first render", async () => {
+  const trace: string[] = [];
+  let addScreen = () => {};
+  const steps: Abilities = {
+    data(this: AbilityContext) {
+      this.store.set("pageData.modules", [{ fullName: "a" }]);
+      addScreen = () =>
+        this.tube.rerun?.(() => this.store.set("pageData.modules", [{ fullName: "a" }, { fullName: "b" }]));
+    },
+    async modules(this: AbilityContext) {
+      const classes = await this.module.fetchAll(this.store.get("pageData.modules")!);
+      trace.push(Object.keys(classes).join());
+    },
+  };
+  const cdn = cdnWith(steps);
+  cdn.hanging.pattern = /a\/index/;
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const tubes = [[{ package: "data", entry: "tube" }], { package: "modules", entry: "tube" }];
+  createEngine({ tubes }, cdn.loader).start();
+  await vi.advanceTimersByTimeAsync(1000);
+  addScreen();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(trace).toEqual(["b"]);
+  for (const respond of cdn.hanging.release.splice(0)) respond();
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect(trace).toEqual(["b", "a,b"]);
 });
 
 /** Never called: the type check fails when one of these compiles. */

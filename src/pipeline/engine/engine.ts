@@ -6,13 +6,16 @@ import { flatten } from "../../shared/values/arrays";
 import type { AbilityContext, Run, StartOptions } from "./ability-context";
 import { engineModules, gatewayClient, moduleId } from "./ability-modules";
 import { createHooks } from "./hooks";
-import { createModuleLoading, type Loader, mainExport, retryAfterMs } from "./load-modules";
+import { createModuleLoading, type Loader, mainExport } from "./load-modules";
 import { fetchClasses, fetchEntries, isClassUnderWay, prefetchClasses } from "./module-classes";
 import { createPasses } from "./passes";
 import { createStore } from "./store";
 
 /** What survives a reset: facts about the document, and the flags of listeners that stay. */
 const survivesReset = ["ssr", "modSplit.inited", "wakeClient", "tkDF"];
+
+/** The page's deferred scripts hold up the later steps no longer than this. */
+const scriptsLimitMs = 3000;
 
 export interface EngineOptions {
   /** For a package without options of its own, the package under which pages declare them. */
@@ -57,7 +60,7 @@ export function createEngine(
   let laterMayLoad: Promise<unknown> | undefined;
   let laterLoaded: Promise<void> | undefined;
   function loadLater() {
-    laterMayLoad ??= withTimeout(Promise.resolve(pageReady), retryAfterMs, () => {});
+    laterMayLoad ??= withTimeout(Promise.resolve(pageReady), scriptsLimitMs, () => {});
     laterLoaded ??= laterMayLoad.then(() =>
       loading.load(later, {
         isEnough: (loaded) => needed.every((id) => loaded.includes(id)),
@@ -113,8 +116,17 @@ export function createEngine(
     const onLate = () => catchUp(stage);
     return {
       ...modules,
-      fetchAll: (wanted) =>
-        fetchClasses(loading, wanted, { isEnough: (loaded) => loaded.length > 0, onLate }),
+      async fetchAll(wanted) {
+        const { run } = context;
+        const classes = await fetchClasses(loading, wanted, {
+          isEnough: (loaded) => loaded.length > 0,
+          interruption: passes.whenRequested(),
+          onLate,
+        });
+        // With nothing to show, this pass only holds up the next one: that of a screen whose code may come first.
+        const isUseless = !run.isOver && !Object.keys(classes).length;
+        return isUseless && passes.giveWay(stage) ? new Promise(() => {}) : classes;
+      },
       fetch: (wanted, limitMs) => fetchEntries(loading, wanted, { limitMs, onLate }),
     };
   };

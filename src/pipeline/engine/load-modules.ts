@@ -1,14 +1,10 @@
 import type { ModuleLoader } from "../../platform/contracts/loader";
+import { retryWhenLate } from "../../platform/retry-when-late";
 import { delay, withTimeout } from "../../shared/async/with-timeout";
 import type { Foreign } from "../../shared/foreign";
-import { globalScope } from "../../shared/runtime";
 
 export type Loader = Pick<ModuleLoader, "use" | "retry">;
 
-/** What is still loading by then is requested again file by file, in case its combo hangs. */
-export const retryAfterMs = 3000;
-/** Where everything takes long, a second request would only hold up the others: it waits for this many times as long. */
-const patience = 1.5;
 /** By then the page goes on without it. */
 export const deadlineMs = 6000;
 /** Once the page has enough code to go on, what belongs with it gets this long to come too. */
@@ -18,17 +14,13 @@ export interface Wait {
   limitMs?: number;
   /** Is it worth going on with the modules that are there? By default all have to settle. */
   isEnough?(loadedIds: string[]): boolean;
+  /** Ends the wait while none of the modules has loaded. They are still counted on. */
+  interruption?: Promise<unknown>;
   /**
    * What became of a module that the wait has ended without: called when the page gives it up, and again when it
    * has loaded or failed after all.
    */
   onLate?(id: string): void;
-}
-
-/** How long the slowest script has taken so far. */
-function slowestScriptMs() {
-  const resources = globalScope.performance?.getEntriesByType?.("resource") ?? [];
-  return Math.max(0, ...resources.filter(({ name }) => name.endsWith(".js")).map(({ duration }) => duration));
 }
 
 /** Loads modules together, so that they share combos, but lets each succeed, fail or hang alone. */
@@ -53,10 +45,7 @@ export function createModuleLoading(loader: Loader) {
 
   async function track(id: string) {
     pending.add(id);
-    const retryTimer = setTimeout(
-      () => loader.retry([id]),
-      Math.max(retryAfterMs, slowestScriptMs() * patience),
-    );
+    const stopRetry = retryWhenLate(loader, id);
     const deadlineTimer = setTimeout(() => {
       overdue.add(id);
       for (const onLate of missed.get(id) ?? []) onLate(id);
@@ -66,7 +55,7 @@ export function createModuleLoading(loader: Loader) {
       loader.retry([id]);
       await use(id);
     }
-    clearTimeout(retryTimer);
+    stopRetry();
     clearTimeout(deadlineTimer);
     pending.delete(id);
     overdue.delete(id);
@@ -85,7 +74,7 @@ export function createModuleLoading(loader: Loader) {
   }
 
   /** Like `whenSettled`, but only for as long as the page can afford. */
-  async function load(ids: string[], { limitMs = deadlineMs, isEnough, onLate }: Wait = {}) {
+  async function load(ids: string[], { limitMs = deadlineMs, isEnough, interruption, onLate }: Wait = {}) {
     const awaited = ids.filter((id) => !missed.has(id));
     const settled = whenSettled(awaited);
     const enough = new Promise<void>((resolve) => {
@@ -93,7 +82,19 @@ export function createModuleLoading(loader: Loader) {
       check();
       for (const id of awaited) requests.get(id)?.then(check);
     });
-    await withTimeout(Promise.race([settled, enough.then(() => delay(gatherMs))]), limitMs, () => {});
+    let isInterrupted = false;
+    const interrupted = new Promise<void>((resolve) => {
+      interruption?.then(() => {
+        isInterrupted = !ids.some((id) => exportsById.has(id));
+        if (isInterrupted) resolve();
+      });
+    });
+    await withTimeout(
+      Promise.race([settled, enough.then(() => delay(gatherMs)), interrupted]),
+      limitMs,
+      () => {},
+    );
+    if (isInterrupted) return;
     for (const id of awaited) {
       if (pending.has(id)) missed.set(id, [...(missed.get(id) ?? []), ...(onLate ? [onLate] : [])]);
     }

@@ -13,6 +13,7 @@ export function createPasses(stages: Stage[], onPassEnd?: () => void) {
   let isSuspended = false;
   /** The next pass. All that is requested before it starts becomes one. */
   let next: { from: number; updates: (() => void)[] } | undefined;
+  let onRequest = () => {};
 
   async function work() {
     if (isRunning) return;
@@ -34,11 +35,25 @@ export function createPasses(stages: Stage[], onPassEnd?: () => void) {
     next ??= { from, updates: [] };
     next.from = Math.min(next.from, from);
     if (update) next.updates.push(update);
+    onRequest();
     Promise.resolve().then(work);
   }
 
   return {
     request,
+    whenRequested: () =>
+      new Promise<void>((resolve) => {
+        onRequest = resolve;
+        if (next) resolve();
+      }),
+    /** Drops the present pass if another one is requested, which then starts at the given stage at the latest. */
+    giveWay(stage: number) {
+      if (!next) return false;
+      generation++;
+      isRunning = false;
+      request(stage);
+      return true;
+    },
     suspend() {
       isSuspended = true;
     },

@@ -1,4 +1,5 @@
 import type { AbilityContext } from "../engine/ability-context";
+import { applySeed } from "../shared/module-code";
 
 /** Loads the code of the page's modules: `moduleDefineMap` holds their classes by full name. */
 export default async function loadModuleClasses(this: AbilityContext) {
@@ -7,12 +8,7 @@ export default async function loadModuleClasses(this: AbilityContext) {
   if (store.get("env.isNode")) {
     store.set("moduleDefineMap", { ...store.get("ssr.module") });
   } else {
-    const seed = store.get("pageData.seed");
-    if (seed) {
-      window.g_config ??= {};
-      window.g_config.seed = seed;
-      window.require?.config(seed);
-    }
+    applySeed(store);
     const classes = await this.module.fetchAll(store.get("pageData.modules") ?? []);
     if (run?.isOver) return;
     store.set("moduleDefineMap", classes);

@@ -2,6 +2,7 @@ import { repairPageDocument } from "../../pagedata/api";
 import { globalScope, onServer } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
+import { prefetchCode } from "../shared/module-code";
 import { messageOf, pushTubeError } from "../shared/tube-error";
 import { type DataOptions, requestUrl, screenRequestOptions } from "./data-options";
 import { redirectIfOffline } from "./first-screen/offline-redirect";
@@ -67,6 +68,7 @@ async function loadFirstScreen(sources: DataSources, context: AbilityContext, de
   store.set("pageData.allUI", screen.allUI);
   store.set("pageData.pageInfo", screen.pageInfo);
   store.set("pageData.seed", screen.seed);
+  if (!onServer) prefetchCode(context, screen.modules);
 
   const hasFailApp = hasFailedData(screen);
   if (hasFailApp) {

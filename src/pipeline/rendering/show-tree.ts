@@ -1,5 +1,6 @@
 import { render, type VNode } from "../../platform/components";
 import { driver } from "../../render/driver/pipeline-driver";
+import { keepPlace } from "../../shared/visitor-place";
 import type { AbilityContext } from "../engine/ability-context";
 import { lacksAllCode, modulesWithoutCode } from "../shared/missing-code";
 import { keepWaitingFloors } from "./waiting-floors";
@@ -20,7 +21,10 @@ export function showTree(context: AbilityContext, createTree: () => VNode) {
   if (hasMarkup && lacksAllCode(store)) return;
   context.hook("beforeModuleRender");
   const show = () => render(createTree(), root, { driver, hydrate: store.get("env.isHydrate") || hasMarkup });
-  if (hasMarkup) keepWaitingFloors(root, modulesWithoutCode(store), show);
-  else show();
+  // A floor whose code comes late takes its place above what the visitor is reading.
+  keepPlace(() => {
+    if (hasMarkup) keepWaitingFloors(root, modulesWithoutCode(store), show);
+    else show();
+  });
   context.hook("afterModuleRender");
 }

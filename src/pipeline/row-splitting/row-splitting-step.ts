@@ -47,7 +47,10 @@ export function createRowStep(build: RowsBuild): AbilityFunction<Options> {
 
     if (!env.ignoreFirstScreenLimit && !budgetedPages.has(store)) {
       budgetedPages.add(store);
-      rows.pendingBodyRows = cutBeyond(firstScreenBudget(env, globalScope.screen), rows.bodyModList);
+      const budget = this.isReturning?.()
+        ? Number.POSITIVE_INFINITY
+        : firstScreenBudget(env, globalScope.screen);
+      rows.pendingBodyRows = cutBeyond(budget, rows.bodyModList);
       // Also when a further screen is on its way, whose pass would bring them in: it may take long.
       if (rows.pendingBodyRows.length && !env.isNode) {
         const delayMs = pendingRowRenderTimeout || defaultPendingRowDelayMs;

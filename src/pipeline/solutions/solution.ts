@@ -1,8 +1,10 @@
 import { watchDeparture } from "../../shared/departure";
 import { reloadLostImages } from "../../shared/lost-images";
+import { returnToPlace } from "../../shared/visitor-place";
 import type { AbilityContext, AbilityDeclaration } from "../engine/ability-context";
 import { createEngine, type EngineOptions } from "../engine/engine";
 import type { Loader } from "../engine/load-modules";
+import { expectsFurtherScreen } from "../shared/further-screens";
 import { guardAgainstBlankPage } from "./blank-page-guard";
 
 declare global {
@@ -36,9 +38,14 @@ export function startInPage(build: SolutionBuild) {
   if (!$ability || !rozadere) throw new Error("The page declares no $ability, or has no loader.");
   const { context, start } = createSolution(build)($ability, rozadere, {
     pageReady: new Promise((resolve) => rozadere.ready(resolve)),
-    onPassEnd: (isCodeOverdue) => checkForBlankPage(isCodeOverdue),
+    onPassEnd(isCodeOverdue) {
+      checkForBlankPage(isCodeOverdue);
+      if (!isCodeOverdue && !expectsFurtherScreen(context.store)) visitorPlace.pageIsComplete();
+    },
   });
   context.departure = watchDeparture();
+  const visitorPlace = returnToPlace();
+  context.isReturning = visitorPlace.isAwaited;
   const checkForBlankPage = guardAgainstBlankPage(context, build.guardsErrorPage);
   const catchUp = () => {
     context.module.retryFailures?.();

@@ -7,3 +7,7 @@ export function findOrCreate(parent: ParentNode, selector: string | undefined, a
   const found = selector && parent.querySelector<HTMLElement>(selector);
   return found || (parent === document ? document.body : parent).appendChild(element("div", attributes));
 }
+
+/** What holds the containers of a page's modules. */
+export const pageElement = ({ body } = document) =>
+  findOrCreate(body, ".mui-mosaiko-page", { class: "mui-mosaiko-page" });

@@ -3,8 +3,9 @@ import type { ModuleInfo, PageDocument, PageInfo } from "../../pagedata/api";
 import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/values/objects";
-import { keepPlace } from "../core/lifecycle/visitor-place";
+import { keepPlace } from "../../shared/visitor-place";
 import { loadScreenModules } from "../core/screen-modules";
+import { pageElement } from "./find-or-create";
 import log from "./log";
 import type { PageModule } from "./page-module";
 
@@ -15,6 +16,8 @@ export interface MarkupScreen extends Pick<PageDocument, "modules" | "data" | "p
   isWhole?: boolean;
   /** Called when an earlier first screen has been removed, right before this one is drawn in its place. */
   onReplace?(): void;
+  /** Called for each module that has been drawn after its screen: its code came late. */
+  onLate?(): void;
 }
 
 export type OnModule = (module: PageModule, moduleInfo: ModuleInfo, pageInfo?: PageInfo) => void;
@@ -41,6 +44,8 @@ export class FirstScreenLoader {
   delayRenderModuleRows: PageModule[] = [];
   /** Those of the first screen, which a second one replaces. */
   private firstScreenModules: PageModule[] = [];
+  /** The places of modules whose code hasn't come. */
+  private missing = new Set<Comment>();
   /** While they are replaced: their emptied containers, as far as no new module has taken them over. */
   private usedContainers = new Set<Element>();
 
@@ -69,18 +74,25 @@ export class FirstScreenLoader {
   /** Resolves with false, and doesn't call `done`, when none of the screen's code can be had. */
   async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
     window.__$mosaiko = screen.pageInfo;
-    const exports = await loadScreenModules(this.getModName(screen), (error) =>
-      window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
-    ).catch(() => undefined);
+    const places = this.reservePlaces(screen);
+    const exports = await loadScreenModules(this.getModName(screen), {
+      onFailure: (error) =>
+        window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
+      onLate: (index, late) => {
+        if (!this.missing.delete(places[index]!)) return;
+        keepPlace(() => this.drawModule(screen, index, late, places[index]!, onModule));
+        screen.onLate?.();
+      },
+    }).catch(() => undefined);
     if (!exports) return false;
 
     const startTime = Date.now();
     if (this.screenNumber === 0 && this.firstScreenModules.length) {
       this.replaceFirstScreen(() => {
         screen.onReplace?.();
-        this.draw(screen, exports, onModule);
+        this.draw(screen, exports, places, onModule);
       });
-    } else this.draw(screen, exports, onModule);
+    } else this.draw(screen, exports, places, onModule);
 
     const durationMs = Date.now() - startTime;
     if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
@@ -89,26 +101,47 @@ export class FirstScreenLoader {
     return true;
   }
 
-  private draw(screen: MarkupScreen, exports: Foreign[], onModule?: OnModule) {
-    const { modules = [], data = {}, pageInfo, sysInfo, parentEl } = screen;
-    modules.forEach((modInfo, index) => {
-      if (!exports[index]) return;
-      this.guard(() => {
-        modInfo.parentEl = parentEl;
-        const Module: typeof PageModule = exports[index].default ?? exports[index];
-        const module = new Module(modInfo, sysInfo);
-        if (this.screenNumber === 0) this.firstScreenModules.push(module);
-        // One that has been used before moves to its place in the new order.
-        const container = module.box.parentElement;
-        if (container && this.usedContainers.delete(container)) container.parentNode?.append(container);
+  /** A screen's modules have their places from the start: their code may come in any order. */
+  private reservePlaces({ modules = [], parentEl }: MarkupScreen) {
+    const places = modules.map(() => document.createComment("module"));
+    (parentEl ?? pageElement()).append(...places);
+    return places;
+  }
 
-        const givenData = data[String(modInfo.uuid || modInfo.moduleId)];
-        module._originData = givenData ? { ...givenData } : null;
-        module.theme ??= {};
-        module.config ??= {};
-        const modData = Object.assign(givenData ?? {}, { $utils: { JSON: { stringify: JSON.stringify } } });
-        this._renderModule({ module, modData, modInfo }, onModule, pageInfo);
-      });
+  private draw(screen: MarkupScreen, exports: Foreign[], places: Comment[], onModule?: OnModule) {
+    places.forEach((place, index) => {
+      if (exports[index]) this.drawModule(screen, index, exports[index], place, onModule);
+      else this.missing.add(place);
+    });
+  }
+
+  private drawModule(
+    { modules = [], data = {}, pageInfo, sysInfo, parentEl }: MarkupScreen,
+    index: number,
+    exports: Foreign,
+    place: Comment,
+    onModule?: OnModule,
+  ) {
+    this.guard(() => {
+      const modInfo = modules[index]!;
+      const id = String(modInfo.uuid || modInfo.moduleId);
+      const known = document.getElementById(`J_${id}`);
+      modInfo.parentEl = parentEl;
+      const Module: typeof PageModule = exports.default ?? exports;
+      const module = new Module(modInfo, sysInfo);
+      if (this.screenNumber === 0) this.firstScreenModules.push(module);
+      const container = module.box.parentElement;
+      // A container that the shell's markup has stays where it is.
+      const isOwn = !known || this.usedContainers.delete(known);
+      if (container && isOwn) place.before(container);
+      place.remove();
+
+      const givenData = data[id];
+      module._originData = givenData ? { ...givenData } : null;
+      module.theme ??= {};
+      module.config ??= {};
+      const modData = Object.assign(givenData ?? {}, { $utils: { JSON: { stringify: JSON.stringify } } });
+      this._renderModule({ module, modData, modInfo }, onModule, pageInfo);
     });
   }
 
@@ -156,6 +189,7 @@ export class FirstScreenLoader {
   private replaceFirstScreen(draw: () => void) {
     this.delayRenderModules = [];
     this.delayRenderModuleRows = [];
+    this.missing.clear();
     keepPlace(() => {
       const root = document.documentElement;
       // Each module is measured as it is drawn. A page that is too short by then would scroll back.

@@ -7,7 +7,7 @@ import { DatalazyPlugin, getFitUrl } from "../components/image-fitting";
 import { Lazyload, type LazyloadOptions } from "../components/lazy-images";
 import type { TrackingParams } from "../components/tracker-link/tracking-params";
 import type { TrackEvent } from "./event-bus";
-import { type Attributes, findOrCreate } from "./find-or-create";
+import { type Attributes, findOrCreate, pageElement } from "./find-or-create";
 import { checkModuleDowngrade, escapeHtml, isString, pageLoadRunner } from "./utils";
 
 export { escapeHtml, Lazyload };
@@ -73,10 +73,7 @@ export class PageModule<Data = UnknownRecord> {
     // Older services spell it so.
     if (sysInfo && !sysInfo.serverTime) Object.assign(sysInfo, { serverTime: sysInfo.severTime });
 
-    const page =
-      parentEl instanceof Element
-        ? parentEl
-        : this._queryOrCreate(".mui-mosaiko-page", { class: "mui-mosaiko-page" }, this._doc().body);
+    const page = parentEl instanceof Element ? parentEl : pageElement(this._doc());
     const containerAttributes = {
       id: `J_${id}`,
       class: "mui-mosaiko-module",

@@ -12,7 +12,9 @@ import { PageApp } from "./tree/page-app";
 /** The tree of a page's first screen. `exports` are those of its modules, with gaps for modules that are missing. */
 export default function firstScreenTree(screen: PageDocument, exports: Foreign[], query: UnknownRecord) {
   const { modules = [], data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
-  const [rows, emptyRowModIds] = new RowManager().getRenderRows(
+  const moduleManager = new RowManager();
+  moduleManager.number(modules);
+  const [rows, emptyRowModIds] = moduleManager.getRenderRows(
     modules,
     exports,
     data,

@@ -25,6 +25,6 @@ export class FloorTitleRows {
   _makeFloorTitleRow(module: ModuleInfo, theme?: PageTheme | null): PageRow {
     const rowId = `${containerModuleId(module) || module.rmcId}${this.floorTitleSurfix}`;
     const data = { settings: module.settings, theme, elevatorId: rowId, isPlatformBuildIn: true };
-    return { rowId, moduleInfo: { fullName: floorTitleName, uuid: rowId, data } };
+    return { rowId, moduleInfo: { fullName: floorTitleName, uuid: rowId, index: module.index, data } };
   }
 }

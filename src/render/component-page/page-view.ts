@@ -8,6 +8,7 @@ import {
 import { type ComponentType, type Driver, h, render } from "../../platform/components";
 import type { RowEdit } from "../../platform/contracts/floors";
 import type { DeviceLevel } from "../../shared/apps/device-level";
+import type { Foreign } from "../../shared/foreign";
 import type { Url } from "../../shared/urls/url";
 import { findOrCreate } from "../base/find-or-create";
 import { getDeviceLevel } from "../components/container/device-level";
@@ -18,6 +19,19 @@ import type { PageRow } from "../rows/module-row";
 import { editRows } from "../rows/row-edits";
 import { FloorTitleRows } from "./floor-title-rows";
 import { PageApp, type PageHandle, type PageProps } from "./tree/page-app";
+
+const positionOf = ({ moduleInfo }: PageRow) => moduleInfo.index ?? 0;
+
+/** Usually the new rows go to the end, but those of a late module find the ones below it already there. */
+function placeRows(shown: PageRow[], added: PageRow[]) {
+  const rows = shown.slice();
+  for (const row of added) {
+    let place = rows.length;
+    while (place > 0 && positionOf(rows[place - 1]!) > positionOf(row)) place--;
+    rows.splice(place, 0, row);
+  }
+  return rows;
+}
 
 /** Keeps the rows of a component page, and the one tree that shows them. */
 abstract class ComponentPageView {
@@ -75,7 +89,7 @@ abstract class ComponentPageView {
     if (modRows) {
       const rows = this.floorTitle.parse(modRows, pageProps.pageInfo?.theme);
       if (props.hasFsDataCache) this.renewFloorTitles(rows);
-      this.allModRows = props.hasFsDataCache ? rows : [...this.allModRows, ...rows];
+      this.allModRows = props.hasFsDataCache ? rows : placeRows(this.allModRows, rows);
       pageProps.modRows = this.allModRows;
     }
     if (props.allUI) this.allUI = props.allUI;
@@ -173,8 +187,9 @@ export class WebComponentPageView extends ComponentPageView {
     return driver;
   }
 
-  getModulesInstance(modules: ModuleInfo[]) {
-    return loadScreenModules(this._getModName(modules));
+  getModulesInstance(modules: ModuleInfo[], onLate?: (index: number, exports: Foreign) => void) {
+    const isShown = !this.appRef.current && this.checkHydrate();
+    return loadScreenModules(this._getModName(modules), { isShown, onLate });
   }
 
   _createMosaikoPageDom() {

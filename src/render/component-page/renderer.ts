@@ -1,6 +1,7 @@
 import "../components/container/behavior-assist";
-import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
-import { keepPlace } from "../core/lifecycle/visitor-place";
+import type { ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
+import type { Foreign } from "../../shared/foreign";
+import { keepPlace } from "../../shared/visitor-place";
 import { PageShell } from "../core/page-shell";
 import { componentBuild } from "./build";
 import { firstScreenBudget } from "./first-screen-budget";
@@ -18,6 +19,8 @@ export default class ComponentPageRenderer extends PageShell {
   );
   /** Of the first screen; it holds for all. */
   sysInfo: SysInfo | null = null;
+  /** What the page shows without: these modules' code hasn't come. */
+  private missing = new Set<ModuleInfo>();
 
   constructor() {
     super(componentBuild);
@@ -26,18 +29,15 @@ export default class ComponentPageRenderer extends PageShell {
   }
 
   async renderFirstScreen(screen: PageDocument, done: () => void) {
-    const { modules, data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
-    this.sysInfo = sysInfo ?? null;
+    const { pageInfo, allUI, hasMoreModules } = screen;
+    this.sysInfo = screen.sysInfo ?? null;
+    this.moduleManager.number(screen.modules ?? [], true);
+    const classes = await this.loadClasses(screen);
+    // Until now, the stored first screen was whole.
+    this.moduleManager.prevDelayRows = [];
+    this.missing.clear();
     const budget = this.wantsWholeScreen() ? undefined : firstScreenBudget(this.pageRender.checkHydrate());
-    const [modRows, emptyRowModIds] = await this._getRenderRows(
-      modules,
-      data,
-      pageInfo,
-      sysInfo,
-      budget,
-      // Until then, the stored first screen is whole.
-      () => this.moduleManager.reset(),
-    );
+    const [modRows, emptyRowModIds] = this.splitScreen(screen, classes, budget);
     keepPlace(() =>
       this.pageRender.renderFirstScreenRows({
         modRows,
@@ -63,36 +63,36 @@ export default class ComponentPageRenderer extends PageShell {
 
   async renderFellowScreen(screen: PageDocument | "end") {
     if (screen === "end") return;
-    const { modules, data, pageInfo = window.$mosaiko, hasMoreModules } = screen;
-    const [modRows, emptyRowModIds] = await this._getRenderRows(
-      modules,
-      data,
-      pageInfo,
-      this.sysInfo ?? undefined,
-    );
+    const { pageInfo = window.$mosaiko, hasMoreModules } = screen;
+    this.moduleManager.number(screen.modules ?? []);
+    const [modRows, emptyRowModIds] = this.splitScreen(screen, await this.loadClasses(screen));
     const devicePerf = this.pageRender.deviceLevel;
     this.pageRender.renderFellowScreenRows({ modRows, hasMoreModules, devicePerf, pageInfo, emptyRowModIds });
   }
 
-  async _getRenderRows(
-    modules: ModuleInfo[] = [],
-    data?: ModuleData,
-    pageInfo?: PageInfo,
-    sysInfo?: SysInfo,
-    budget?: number,
-    onLoaded?: () => void,
-  ) {
-    const { moduleManager, pageRender } = this;
-    const classes = await pageRender.getModulesInstance(modules);
-    onLoaded?.();
-    return moduleManager.getRenderRows(
+  /** The classes of a screen's modules. One that comes after the screen is shown takes its place there. */
+  private loadClasses(screen: PageDocument) {
+    const { modules = [] } = screen;
+    return this.pageRender.getModulesInstance(modules, (index, exports) => {
+      const module = modules[index];
+      if (!module || !this.missing.delete(module)) return;
+      const [modRows, emptyRowModIds] = this.splitScreen({ ...screen, modules: [module] }, [exports]);
+      keepPlace(() => this.pageRender.renderFellowScreenRows({ modRows, emptyRowModIds }));
+    });
+  }
+
+  private splitScreen({ modules = [], data, pageInfo }: PageDocument, classes: Foreign[], budget?: number) {
+    modules.forEach((module, index) => {
+      if (!classes[index]) this.missing.add(module);
+    });
+    return this.moduleManager.getRenderRows(
       modules,
       classes,
       data,
       pageInfo,
-      sysInfo,
+      this.sysInfo ?? undefined,
       budget,
-      pageRender.deviceLevel,
+      this.pageRender.deviceLevel,
     );
   }
 

@@ -33,6 +33,12 @@ export class RowManager {
   /** The next module's position on the page. */
   moduleIndex = 0;
 
+  /** Gives a screen's modules their positions, as soon as it is asked for: their code may come in any order. */
+  number(modules: ModuleInfo[], isFirstScreen = false) {
+    if (isFirstScreen) this.moduleIndex = 0;
+    for (const module of modules) module.index = this.moduleIndex++;
+  }
+
   /** The budget is in design units; without one, all rows are returned. */
   getRenderRows(
     modules: ModuleInfo[],
@@ -49,7 +55,6 @@ export class RowManager {
       const id = this._getModuleId(givenModule);
       const moduleClass = exports[position]?.default ?? exports[position];
       const givenData = data[String(id)];
-      givenModule.index = this.moduleIndex++;
       const changes = attempt(
         () => globalScope.__onInteceptModuleManage?.(givenModule, givenData, deviceLevel),
         console.error,
@@ -59,6 +64,7 @@ export class RowManager {
         return;
       }
       const module = changes?.mod ?? givenModule;
+      module.index = givenModule.index;
       const moduleRows = this._splitModuleData(
         module,
         moduleClass,
@@ -79,12 +85,6 @@ export class RowManager {
     const released = this.prevDelayRows.filter(({ moduleInfo }) => moduleInfo === module);
     this.prevDelayRows = this.prevDelayRows.filter(({ moduleInfo }) => moduleInfo !== module);
     return released;
-  }
-
-  /** Before a first screen that replaces another. */
-  reset() {
-    this.prevDelayRows = [];
-    this.moduleIndex = 0;
   }
 
   _splitModuleData(

@@ -15,6 +15,7 @@ import { navigate } from "../../shared/urls/safe-url";
 import type { Url } from "../../shared/urls/url";
 import { isTrue } from "../../shared/values/flags";
 import type { UnknownRecord } from "../../shared/values/objects";
+import { isFurtherDown, returnToPlace } from "../../shared/visitor-place";
 import log from "../base/log";
 import type { CoreBuild } from "./builds";
 import { closePushWindowIfSlow, supportsPrefetch } from "./lifecycle/device-rules";
@@ -24,12 +25,13 @@ import { loadLazyScripts } from "./lifecycle/lazy-scripts";
 import { setSpm } from "./lifecycle/page-spm";
 import { redirectOutsideRunTime } from "./lifecycle/page-time";
 import { createPersistentRequests } from "./lifecycle/persistent-requests";
-import { isFurtherDown, returnToPlace } from "./lifecycle/visitor-place";
 
 /** Between drawing the stored first screen and requesting the fresh one. */
 const refreshDelayMs = 800;
 /** One image, log or JSONP request that hangs holds up the window's load event for good. */
 const loadTimeoutMs = 10_000;
+/** From the last screen's data to its modules. */
+const lastScreenMs = 2000;
 const fellowDelayMs = { standard: 800, smallDevice: 1200, largeDevice: 600 };
 const deviceMemoryGb = { small: 2, large: 8 };
 
@@ -61,8 +63,7 @@ export class PageCore {
   interceptor?: PageInterceptor;
   /** The progressive container has hidden the page at least once. */
   isBackInTavrix = false;
-  /** True as long as the visitor, who has come back, isn't where they were: then nothing is held back. */
-  protected isReturning = returnToPlace();
+  private visitorPlace = returnToPlace();
   private requests = createPersistentRequests();
   /** The stored and the fresh first screen are one page view. */
   private isPageViewSent = false;
@@ -158,13 +159,14 @@ export class PageCore {
         if (screen === "end") {
           window.__trackData = this.fedata.getTrackData();
           this._dispatchEvent("onFellowScreenEnd");
+          setTimeout(this.visitorPlace.pageIsComplete, lastScreenMs);
         } else {
           this.copyPagingInfo(screen);
           this.onFellowScreenCallback(screen).catch(console.error);
         }
       },
       extras?.reqParams,
-      this.isReturning() ? 0 : undefined,
+      this.visitorPlace.isAwaited() ? 0 : undefined,
     );
   }
 
@@ -231,7 +233,7 @@ export class PageCore {
   }
 
   async _loadRunner(delayMs = fellowDelayMs.standard) {
-    if (this.isReturning()) return;
+    if (this.visitorPlace.isAwaited()) return;
     await whenRestIsDue();
     const memoryGb = navigator.deviceMemory;
     if (memoryGb && memoryGb <= deviceMemoryGb.small) await delay(fellowDelayMs.smallDevice);
@@ -281,13 +283,13 @@ export class PageCore {
 
   /** Whoever is coming back to a place further down needs more than the stored screen. */
   private whenFreshIsDue() {
-    if (!this.isReturning()) return delay(refreshDelayMs);
+    if (!this.visitorPlace.isAwaited()) return delay(refreshDelayMs);
     return withTimeout(new Promise<void>(whenContainerReady), refreshDelayMs, () => {});
   }
 
   /** A first screen without a budget is for visitors who are further down on the page, or on their way there. */
   protected wantsWholeScreen() {
-    return this.isReturning() || isFurtherDown();
+    return this.visitorPlace.isAwaited() || isFurtherDown();
   }
 
   private copyPagingInfo({ pageInfo, fri }: PageDocument) {

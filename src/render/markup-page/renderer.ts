@@ -26,12 +26,13 @@ export default class WebPageRenderer extends PageShell {
     this._setElevatorTitleData(screen);
     const { modules, data, pageInfo, sysInfo } = screen;
     const onReplace = () => this.floorTitle.clear();
+    const onLate = () => this._refreshNav();
     const onDrawn = () => {
       this.logFirstScreenDrawn();
       done();
     };
     const isDrawn = await renderFirstScreen(
-      { modules, data, pageInfo, sysInfo, isWhole: this.wantsWholeScreen(), onReplace },
+      { modules, data, pageInfo, sysInfo, isWhole: this.wantsWholeScreen(), onReplace, onLate },
       onDrawn,
       this.addTitle,
     );
@@ -49,7 +50,8 @@ export default class WebPageRenderer extends PageShell {
   }
 
   async renderFellowScreen({ modules, data, pageInfo, sysInfo }: PageDocument) {
-    await renderSecondScreen({ modules, data, pageInfo, sysInfo }, () => this._refreshNav(), this.addTitle);
+    const onLate = () => this._refreshNav();
+    await renderSecondScreen({ modules, data, pageInfo, sysInfo, onLate }, onLate, this.addTitle);
   }
 
   _refreshNav() {

@@ -1,4 +1,5 @@
 import { olderBuild, reportSender } from "../../errorreport/api";
+import { watchDeparture } from "../../shared/departure";
 import type { Build } from "../gateway/builds";
 import type { FailureCallback } from "../gateway/types";
 import { callGateway, type Wrapper } from "./gateway-call";
@@ -14,7 +15,12 @@ export { config } from "./send-over-page-client";
 /** The request function of page components; a page without a gateway client gets one of the given build. */
 export function componentRequest(build: Build, inMiniProgram: boolean) {
   ensureClient(build);
-  const wrapper: Wrapper = { send: sendOverClient, report: reportSender(olderBuild), inMiniProgram };
+  const wrapper: Wrapper = {
+    send: sendOverClient,
+    report: reportSender(olderBuild),
+    inMiniProgram,
+    departure: watchDeparture(),
+  };
   return <Data = unknown>(
     params: WrapperParams,
     onSuccess?: WrapperCallback<Data>,

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { watchDeparture } from "../../shared/departure";
 import { callGateway, type Wrapper } from "./gateway-call";
 import type { WrapperParams } from "./types";
 
@@ -75,6 +76,18 @@ test("a log never holds the visitor's token; the caller's response stays whole",
   }
   expect(JSON.stringify(report.mock.calls)).not.toContain("token_1");
   expect(report).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  ["nothing of a request that the browser gives up", { ret: ["ABORT::接口异常退出"], retJson: -1 }, []],
+  ["a refusal", refusal, ["false", "0012"]],
+])("while the page is being left, %s is reported", async (_, reason, reported) => {
+  send.mockRejectedValue(reason);
+  fetchFile.mockRejectedValue(new TypeError("Failed to fetch"));
+  const leaving: Wrapper = { ...wrapper, reportsTiming: true, departure: watchDeparture() };
+  window.dispatchEvent(new Event("beforeunload"));
+  await callGateway(leaving, params()).catch(() => {});
+  expect(codes()).toEqual(reported);
 });
 
 test.each<[string, () => unknown, boolean, string[]]>([

@@ -1,4 +1,5 @@
 import type { Report } from "../../errorreport/api";
+import type { Departure } from "../../shared/departure";
 import { guarded } from "../../shared/guarded";
 import { globalScope } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
@@ -15,6 +16,8 @@ export interface Wrapper {
   /** Also reports how long each attempt took. */
   reportsTiming?: true;
   inMiniProgram: boolean;
+  /** In a page: what gets no response while the page is being left has not failed. */
+  departure?: Departure;
 }
 
 const gatewayFailedCode = "0012";
@@ -29,7 +32,7 @@ const timingSampling = 100;
  * in. What callbacks throw after that reaches the page's error handling.
  */
 export function callGateway<Data = unknown>(
-  { send, report, reportsTiming, inMiniProgram }: Wrapper,
+  { send, report, reportsTiming, inMiniProgram, departure }: Wrapper,
   params: WrapperParams,
   onSuccess?: WrapperCallback<Data>,
   onFailure?: FailureCallback,
@@ -71,8 +74,11 @@ export function callGateway<Data = unknown>(
     .catch(async (reason) => {
       const failure = toFailure(params, reason);
       const message = JSON.stringify(toFailure(params, withoutSecrets(reason)));
-      const trackFailure = (code: string) => track({ message, reverse1: code, type: "gatx" });
-      trackTiming(false);
+      const isCancelled = failure !== reason && !!departure?.isUnderWay();
+      const trackFailure = (code: string) => {
+        if (!isCancelled) track({ message, reverse1: code, type: "gatx" });
+      };
+      if (!isCancelled) trackTiming(false);
       trackFailure(gatewayFailedCode);
       // Fallback files are the same for everyone, so they can't serve an API for signed-in visitors.
       const mayFallBack = String(params.ecode) !== "1" && !params.preventFallback && !inMiniProgram;

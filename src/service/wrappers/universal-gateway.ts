@@ -1,4 +1,5 @@
 import { report } from "../../errorreport/universal/module";
+import { watchDeparture } from "../../shared/departure";
 import { isNatyx } from "../../shared/runtime";
 import { newerBuild } from "../gateway/builds";
 import type { FailureCallback } from "../gateway/types";
@@ -19,6 +20,7 @@ const wrapper: Wrapper = {
   report,
   reportsTiming: true,
   inMiniProgram: !inEngine && !inPage,
+  departure: inPage ? watchDeparture() : undefined,
 };
 
 /** With `returnPromise` false only the callbacks get the outcome; without any, nothing is sent. */

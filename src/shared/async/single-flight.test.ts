@@ -22,6 +22,20 @@ test("whoever shares an operation keeps their own time limit", async () => {
   expect(load).toHaveBeenCalledOnce();
 });
 
+test("an operation that all have given up on doesn't end the sharing of its successor", async () => {
+  const once = singleFlight();
+  const first = outcome(once("a", respondAfter(2000), 1000));
+  await vi.advanceTimersByTimeAsync(1000);
+  await first;
+  const load = respondAfter(3000);
+  const second = once("a", load);
+  await vi.advanceTimersByTimeAsync(2000);
+  const third = once("a", load);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(await Promise.all([second, third])).toEqual(["data", "data"]);
+  expect(load).toHaveBeenCalledOnce();
+});
+
 test("after the last one has given up, the next call tries again", async () => {
   const once = singleFlight();
   const first = outcome(once("a", respondAfter(10_000), 1000));

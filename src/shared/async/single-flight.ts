@@ -16,8 +16,9 @@ export function singleFlight() {
     load: (timeoutMs: number) => Promise<Data>,
     timeoutMs = sharedTimeoutMs,
   ): Promise<Data> => {
-    const forget = () => running.delete(key);
     let result = running.get(key);
+    // By the time that this one ends, another may have taken its place.
+    const forget = () => running.get(key) === result && running.delete(key);
     if (!result) {
       result = load(sharedTimeoutMs).then((data) => JSON.stringify(data));
       running.set(key, result);

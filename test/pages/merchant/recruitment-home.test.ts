@@ -25,14 +25,14 @@ test("the built-in configuration fills all six sections", async () => {
   expect(page.logs).toContain("使用内置配置");
 });
 
-test("sections whose code comes late, but together, are all there", async () => {
+test("what needs a late style sheet holds up nothing else, and follows whole", async () => {
   const page = await newPage({ clock: "running" });
   const release = marketplace.faults.hold("widgets.css");
   await page.goto(`${recruitmentSite}/?lang=zh`, { waitUntil: "commit" });
-  await inTime(page, () => page.getByRole("alert").count()).toBe(1);
+  await inTime(page, () => page.locator(".recruit-footer").count()).toBe(1);
   await page.clock.runFor(12_000);
   release();
-  expect(await sectionsOf(page)).toHaveLength(6);
+  await eventually(() => sectionsOf(page)).toHaveLength(6);
 });
 
 test("the English page fails in English", async () => {

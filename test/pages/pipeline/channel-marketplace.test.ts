@@ -92,12 +92,11 @@ test("on a wide screen all coupons fit, and the page has an outline for screen r
 
 test("a phone that is held sideways while the page loads gets a phone's page, also for when it is turned back", async () => {
   const page = await openPage(url, { device: "iphone", viewport: { width: 844, height: 390 } });
-  await page.getByText("今日必抢").waitFor();
+  const goods = page.locator("[mod-name=pmod-goods-pairs] .goods");
+  await goods.nth(2).waitFor();
   await page.setViewportSize({ width: 390, height: 844 });
   const requests = page.requestedUrls.filter((one) => one.includes("recommendservice"));
   expect(requests.filter((one) => !one.includes("phone"))).toEqual([]);
-  const goods = page.locator("[mod-name=pmod-goods-pairs] .goods");
-  await goods.nth(2).waitFor();
   const tops = await goods.evaluateAll((cards) =>
     cards.slice(0, 3).map((card) => card.getBoundingClientRect().top),
   );

@@ -43,7 +43,7 @@ const importFloors = [
 ];
 
 // The cross-border page shares engine, loader and most of its shell. These are the cases in which it differs.
-const { home } = channelContent;
+const { home, discover } = channelContent;
 const homeFloors = namesOf(home.screens.flat());
 const firstHomeFloors = namesOf(home.screens[0] ?? []);
 const onHome = (
@@ -78,6 +78,12 @@ const crossBorderCases = [
     homeFloors,
     "?zvh_ssr=data",
   ),
+  {
+    name: "cross-border: the second screen's data before the step that says where its modules lie",
+    url: `${urlOf(discover)}?zvh_ssr=off`,
+    failures: { "ability-module-loader": { lateMs: 4000 } },
+    outcome: namesOf(discover.screens.flat()),
+  },
 ];
 
 // As they are served, with their first screen: whatever fails, that stays.

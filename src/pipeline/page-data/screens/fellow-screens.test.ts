@@ -59,7 +59,7 @@ test("further screens follow the first render, each without the modules that the
     },
     screen("m4", { hasMoreModules: "false" }),
   ]);
-  await vi.advanceTimersByTimeAsync(5000);
+  await vi.advanceTimersByTimeAsync(1500);
   expect(requests).toHaveLength(1);
   context.hook("afterModuleRender");
   await vi.advanceTimersByTimeAsync(5000);
@@ -70,6 +70,14 @@ test("further screens follow the first render, each without the modules that the
   ]);
   expect(later).toHaveBeenCalledTimes(2);
   expect(context.store.get("pageData.data")?.m3).toEqual({ text: "m3" });
+});
+
+test("the second screen doesn't wait for a first render that needs code for too long", async () => {
+  const { context, requests } = await open([screen("m1"), screen("m2", { hasMoreModules: "false" })]);
+  await vi.advanceTimersByTimeAsync(3000);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(requests).toHaveLength(2);
 });
 
 test("a screen that fails is asked for again: by a tap at the page's end, and when the line is back", async () => {
@@ -90,6 +98,16 @@ test("a screen that fails is asked for again: by a tap at the page's end, and wh
   expect(ids()).toEqual(["m1", "m2"]);
   expect([requests.length, root.textContent]).toEqual([4, ""]);
   expect(requests[3]).toMatchObject({ excludes: "m1", sequence: 1 });
+});
+
+test("a request that was lost with the line is repeated, though the line was back before it failed", async () => {
+  const lost = delay(4000).then(() => Promise.reject(new Error("lost")));
+  const { context, ids } = await open([screen("m1"), lost, screen("m2", { hasMoreModules: "false" })]);
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(2000);
+  window.dispatchEvent(new Event("online"));
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(ids()).toEqual(["m1", "m2"]);
 });
 
 test("a module can cancel the further screens, once", async () => {

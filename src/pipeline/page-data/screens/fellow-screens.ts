@@ -4,6 +4,7 @@ import type { UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
 import { endFurtherScreens, expectsFurtherScreen } from "../../shared/further-screens";
 import { lacksAllCode } from "../../shared/missing-code";
+import { prefetchCode } from "../../shared/module-code";
 import type { DataBuild } from "../data-build";
 import type { DataOptions } from "../data-options";
 import type { PageDataRequestOptions } from "../request/page-data-request";
@@ -36,6 +37,8 @@ export function followWithFellowScreens(
   }
 
   let state: "waiting" | "requesting" | "failed" | "stopped" = "waiting";
+  /** Since the present request was sent, which may have been lost with it. */
+  let isLineBack = false;
   const pageEnd = createPageEnd(retry);
   const showEnd = (what: "loading" | "failed") => {
     // In the drawer layout the page's end is that of the drawer.
@@ -50,7 +53,10 @@ export function followWithFellowScreens(
     if (!run?.isOver) endFurtherScreens(context);
   };
   window.addEventListener("stopPageDataRequest", stop, { once: true });
-  window.addEventListener("online", retry);
+  window.addEventListener("online", () => {
+    isLineBack = true;
+    retry();
+  });
 
   function retry() {
     if (state === "failed") requestNext();
@@ -60,6 +66,7 @@ export function followWithFellowScreens(
     if (state === "stopped" || state === "requesting" || run?.isOver) return;
     const isRetry = state === "failed";
     state = "requesting";
+    isLineBack = false;
     const announcement = setTimeout(() => showEnd("loading"), isRetry ? 0 : quietMs);
     try {
       const screen = await requestFellowScreen(context, requestScreen);
@@ -71,7 +78,8 @@ export function followWithFellowScreens(
       console.error("no further screen", error);
       if (state !== "requesting" || run?.isOver) return;
       state = "failed";
-      showEnd("failed");
+      if (isLineBack) setTimeout(retry);
+      else showEnd("failed");
     } finally {
       clearTimeout(announcement);
       if (state !== "failed" || run?.isOver) pageEnd.remove();
@@ -85,10 +93,11 @@ export function followWithFellowScreens(
     if (state === "stopped" || !screen.modules.length) store.set("pageData.hasMoreModules", false);
     else state = "waiting";
     context.hook("pageDataAfterFellowScreen");
-    if (expectsFurtherScreen(store)) setTimeout(requestNext, fellowDelayMs);
+    if (expectsFurtherScreen(store)) setTimeout(requestNext, context.isReturning?.() ? 0 : fellowDelayMs);
   }
 
-  build.whenSecondScreenIsDue(context, first, requestNext);
+  if (context.isReturning?.()) requestNext();
+  else build.whenSecondScreenIsDue(context, first, requestNext);
 }
 
 async function requestFellowScreen(context: AbilityContext, requestScreen: RequestScreen) {
@@ -106,7 +115,7 @@ async function requestFellowScreen(context: AbilityContext, requestScreen: Reque
     // Apps prefetch only the first screen.
     { disablePrefetch: true },
   );
-  context.module.prefetch?.(screen.modules);
+  prefetchCode(context, screen.modules);
   if (hasFailedData(screen)) await completeScreen(context, screen);
   return screen;
 }

@@ -1,9 +1,13 @@
 import type { PageDocument } from "../../../pagedata/api";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { isTrue } from "../../../shared/values/flags";
 import type { AbilityContext, Store } from "../../engine/ability-context";
 
 /** The pause before each further screen. */
 export const fellowDelayMs = 800;
+
+/** A first render that takes longer waits for code. The second screen's may come before. */
+const renderLimitMs = 2000;
 
 /** The end is near when this many viewport heights reach it. */
 const nearEndViewports = 1.25;
@@ -27,8 +31,13 @@ export function whenSecondScreenIsDue(
     return;
   }
   const armedAt = Date.now();
-  const startRace = () => race(armedAt, firstScreenHeightPx(context.store), trigger);
-  context.hook("afterModuleRender", startRace, { once: true });
+  const firstRender = new Promise<true>((resolve) => {
+    context.hook("afterModuleRender", () => resolve(true), { once: true });
+  });
+  withTimeout(firstRender, renderLimitMs, () => false).then((isRendered) => {
+    if (isRendered) race(armedAt, firstScreenHeightPx(context.store), trigger);
+    else trigger("no render");
+  });
 }
 
 function race(armedAt: number, minHeightPx: number, trigger: (reason: string) => void) {

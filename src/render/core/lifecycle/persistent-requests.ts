@@ -12,7 +12,10 @@ export function createPersistentRequests() {
   const departure = watchDeparture();
   let retry: (() => void) | undefined;
   const pageEnd = createPageEnd(() => retry?.());
+  /** Since the present request was sent, which may have been lost with it. */
+  let isLineBack = false;
   window.addEventListener("online", () => {
+    isLineBack = true;
     retry?.();
     reloadLostImages();
   });
@@ -40,6 +43,7 @@ export function createPersistentRequests() {
       let announceAfterMs = quietMs;
       for (;;) {
         const announcement = setTimeout(showEnd, announceAfterMs, "loading");
+        isLineBack = false;
         try {
           const result = await ask();
           pageEnd.remove();
@@ -52,6 +56,7 @@ export function createPersistentRequests() {
         }
         await new Promise<void>((resolve) => {
           retry = resolve;
+          if (isLineBack) resolve();
         });
         retry = undefined;
         announceAfterMs = 0;

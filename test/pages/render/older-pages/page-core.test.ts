@@ -1,8 +1,16 @@
 // What both builds of the page core do, each under its own renderer.
 import { describe, expect, test } from "vitest";
 import { script } from "../../../../devserver/server/api.ts";
-import { eventually, openMarketplace } from "../../../support/index.ts";
-import { beforeTimeouts, lastScreenOf, olderPages, rowsOf, type TestModule, testUrl } from "./support.ts";
+import { eventually, inTime, openMarketplace } from "../../../support/index.ts";
+import {
+  beforeTimeouts,
+  lastScreenOf,
+  olderPages,
+  rowsOf,
+  type TestModule,
+  testUrl,
+  titled,
+} from "./support.ts";
 
 const site = openMarketplace();
 const { marketplace, waitForRecords } = site;
@@ -90,6 +98,31 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     await lastScreenOf(page);
     await eventually(() => rowsOf(page)).toEqual(["a", "b", "c", "d"]);
     expect(await page.getByRole("status").count()).toBe(0);
+  });
+
+  test("a file that hangs holds up only its own module, which takes its place when it comes after all", async () => {
+    const module = (name: string): TestModule => [name, name, { text: name }, titled(`Title of ${name}`)];
+    const headers = { "access-control-allow-origin": "*" };
+    marketplace.addRoute({
+      host: "g.orvqcdn.com",
+      path: "/test/*",
+      handle({ url }) {
+        const requested = ["late", "ready"].filter((name) => url.href.includes(`${name}/index`));
+        return script(requested.map((name) => code.replace('"text"', `"${name}"`)).join("\n"), { headers });
+      },
+    });
+    // They come in one combo, which the module that isn't late is requested without.
+    const release = marketplace.faults.hold("late/index");
+    const { page, finishLoading } = await openOlderPage(
+      { modules: [module("late"), module("ready"), row("last")] },
+      { clock: "running" },
+    );
+    finishLoading();
+    await inTime(page, () => rowsOf(page)).toEqual(["ready", "last"]);
+    release();
+    await inTime(page, () => rowsOf(page)).toEqual(["late", "ready", "last"]);
+    const titles = page.locator(".p-floor-title, [id^=pcom-floor-title]");
+    expect(await titles.allTextContents()).toEqual(["Title of late", "Title of ready"]);
   });
 
   test.each([

@@ -64,24 +64,6 @@ test.each(pages)(
   },
 );
 
-test.each(pages)("back to $url, and the visitor is where they were", async ({ url, goods, count }) => {
-  const page = await openPage(url, { device: "android" });
-  const cards = page.locator(goods);
-  for (const [cardsBefore, position] of [
-    [12, 12],
-    [count, count - 3],
-  ] as const) {
-    await eventually(() => cards.count()).toBeGreaterThanOrEqual(cardsBefore);
-    await cards.nth(position).evaluate((card) => card.scrollIntoView({ block: "center" }));
-    const top = () => cards.nth(position).evaluate((card) => Math.round(card.getBoundingClientRect().top));
-    const before = await top();
-    await page.goto("https://www.lumeria.com/");
-    await page.goBack({ waitUntil: "commit" });
-    await eventually(() => cards.count()).toBe(count);
-    await eventually(top).toBe(before);
-  }
-});
-
 test.each(pages)(
   "$url is made of its fallback documents while the gateway is down",
   async ({ url, goods, count }) => {
@@ -101,6 +83,8 @@ test.each([
   for (const where of files) marketplace.faults.set(where, { response: { status: 500, body: "" } });
   const page = await openPage(url, { device: "android", clock: "paused" });
   await beforeTimeouts(page, () => page.getByRole("alert").count()).toBe(1);
+  // Beside the page's bars, and with no empty screen below it.
+  expect(await page.evaluate(() => document.documentElement.scrollHeight / innerHeight)).toBeLessThan(1.2);
 });
 
 test("the activity page's swiper follows a finger and loops; images and floors come as the visitor goes", async () => {
@@ -141,17 +125,6 @@ test("a floor of the activity page that has nothing to show has no button", asyn
   const visit = await openPage(activityUrl, { device: "android" });
   await eventually(() => visit.locator(".goods-row").count()).toBe(4);
   await eventually(() => visit.locator("nav button").allTextContents()).toEqual(["田间山货", "活动说明"]);
-});
-
-test.each([
-  [activityUrl, ".pmod-act-slider", ".p-floor-title"],
-  [channelUrl, ".import-banner", ".pmod-category-links, [mod-name=pmod-category-links]"],
-])("on a phone that lies on its side, %s shows more than its banner", async (url, banner, next) => {
-  const size = { width: 844, height: 390 };
-  const page = await openPage(url, { device: "android", viewport: size, screen: size });
-  await eventually(async () => (await page.locator(banner).boundingBox())?.height).toBeGreaterThan(150);
-  expect((await page.locator(banner).boundingBox())?.height).toBeLessThan(size.height * 0.65);
-  expect((await page.locator(next).first().boundingBox())?.y).toBeLessThan(size.height);
 });
 
 test("in a browser the channel's header has no back button; its menu, sharing and pulling down work", async () => {

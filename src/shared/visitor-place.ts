@@ -1,8 +1,7 @@
 // Where the visitor is on the page. They stay there while content is replaced, and find it again when they come back.
-import { delay } from "../../../shared/async/with-timeout";
-import { sessionStore } from "../../../shared/storage";
-import { isObject } from "../../../shared/values/objects";
-import { parseJson } from "../../../shared/values/parse-json";
+import { sessionStore } from "./storage";
+import { isObject } from "./values/objects";
+import { parseJson } from "./values/parse-json";
 
 /** The module that the visitor is looking at, and how far its top is from the window's. */
 interface Place {
@@ -12,8 +11,7 @@ interface Place {
 
 /** Looked for in vain for so long, a place is given up: its module may be gone. */
 const maxSearchMs = 20_000;
-/** From the last screen's data to its modules. */
-const lastScreenMs = 2000;
+const channelFloors = ".mui-mosaiko-module[id]";
 const visitorActions = ["touchstart", "wheel", "mousedown", "keydown"];
 
 /** The box in which an element scrolls: the list of a component page, or the window. */
@@ -25,9 +23,9 @@ function scrollBoxOf(element: Element) {
 }
 
 /** Undefined at the page's start, which needs no keeping. */
-function findPlace(): Place | undefined {
+function findPlace(floors = channelFloors): Place | undefined {
   const middlePx = innerHeight / 2;
-  const module = Array.from(document.querySelectorAll(".mui-mosaiko-module[id]"))
+  const module = Array.from(document.querySelectorAll(floors))
     .filter((element) => element.clientHeight && element.getBoundingClientRect().top <= middlePx)
     .pop();
   if (!module || !scrollBoxOf(module).scrollTop) return undefined;
@@ -73,21 +71,21 @@ function readStoredPlace(key: string): Place | undefined {
 
 /**
  * Remembers the place of whoever leaves the page, and takes them there when they come back or reload it, as soon as
- * there is so much of the page. The browser itself gives up before that. Says whether the place is still awaited.
+ * there is so much of the page. The browser itself gives up before that. With `loadsInView`, the page gets longer only
+ * for those who go there.
  */
-export function returnToPlace(): () => boolean {
-  const key = placeKey();
-  let awaited = readStoredPlace(key);
+export function returnToPlace({ floors = channelFloors, loadsInView = false } = {}) {
+  let awaited = readStoredPlace(placeKey());
   // Where storage is refused, the browser's way is better than none.
-  if (sessionStore.set(key, "")) history.scrollRestoration = "manual";
+  if (sessionStore.set(placeKey(), "")) history.scrollRestoration = "manual";
   window.addEventListener("pagehide", () => {
-    sessionStore.set(key, JSON.stringify(awaited ?? findPlace() ?? null));
+    // By now, the page may have another URL.
+    sessionStore.set(placeKey(), JSON.stringify(awaited ?? findPlace(floors) ?? null));
   });
-  if (!awaited) return () => false;
 
-  let isPageComplete = false;
+  let goesAsFarAsPossible = loadsInView;
   const search = () => {
-    if (awaited && goTo(awaited, isPageComplete)) stop();
+    if (awaited && goTo(awaited, goesAsFarAsPossible)) stop();
   };
   const observer = new MutationObserver(search);
   const stop = () => {
@@ -95,14 +93,20 @@ export function returnToPlace(): () => boolean {
     observer.disconnect();
     for (const name of visitorActions) window.removeEventListener(name, stop, true);
   };
-  observer.observe(document.body, { childList: true, subtree: true });
-  // Whoever does something on the page in the meantime decides for themselves where to be.
-  for (const name of visitorActions) window.addEventListener(name, stop, true);
-  window.addEventListener("onFellowScreenEnd", async () => {
-    await delay(lastScreenMs);
-    isPageComplete = true;
-    search();
-  });
-  setTimeout(stop, maxSearchMs);
-  return () => !!awaited;
+  if (awaited) {
+    observer.observe(document.body, { childList: true, subtree: true });
+    // Whoever does something on the page in the meantime decides for themselves where to be.
+    for (const name of visitorActions) window.addEventListener(name, stop, true);
+    setTimeout(stop, maxSearchMs);
+  }
+
+  return {
+    /** Is the visitor still on their way? Then nothing is to be held back. */
+    isAwaited: () => !!awaited,
+    /** There won't be more of the page: whoever can't be where they were gets as close as possible. */
+    pageIsComplete() {
+      goesAsFarAsPossible = true;
+      search();
+    },
+  };
 }

@@ -1,0 +1,41 @@
+import { expect, test } from "vitest";
+import { recruitmentHost } from "../../src/shared/settings/merchant.ts";
+import { eventually, inTime, openMarketplace } from "../support/index.ts";
+
+const { openPage } = openMarketplace();
+
+const size = { width: 844, height: 390 };
+const onItsSide = { device: "android", viewport: size, screen: size } as const;
+const campaignUrl = "http://pages.vendaro.com/act/winter";
+
+test.each([
+  [`${campaignUrl}?force_no_cbmq=true`, ".hero", "[mod-name=pmod-coupon-strip]"],
+  ["https://pages.lumeria.com/wow/act/origin-week", ".pmod-act-slider", ".p-floor-title"],
+  [
+    "https://pages.lumeria.com/wow/jinkou/act/index",
+    ".import-banner",
+    ".pmod-category-links, [mod-name=pmod-category-links]",
+  ],
+  ["http://pages.lumeria.com/wow/act/weekly-market", ".banner", "#navigator"],
+  [`https://${recruitmentHost}/cn?lang=zh`, ".recruit-banner", ".recruit-introduction"],
+])("%s shows more than its banner", async (url, banner, next) => {
+  const page = await openPage(url, onItsSide);
+  await eventually(async () => (await page.locator(banner).boundingBox())?.height).toBeGreaterThan(150);
+  expect((await page.locator(banner).boundingBox())?.height).toBeLessThan(size.height * 0.75);
+  expect((await page.locator(next).first().boundingBox())?.y).toBeLessThan(size.height);
+});
+
+test("the offer to open the app fits on the screen", async () => {
+  const page = await openPage(campaignUrl, { ...onItsSide, clock: "running" });
+  const popup = page.locator("#CBMQ_manualPopBox");
+  await inTime(page, () => popup.count()).toBe(1);
+  const { top, bottom } = await popup.evaluate((box) => {
+    const edges = [box, ...box.querySelectorAll("*")].map((element) => element.getBoundingClientRect());
+    return {
+      top: Math.min(...edges.map((edge) => edge.top)),
+      bottom: Math.max(...edges.map((edge) => edge.bottom)),
+    };
+  });
+  expect(top).toBeGreaterThanOrEqual(0);
+  expect(bottom).toBeLessThanOrEqual(size.height);
+});
