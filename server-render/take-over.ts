@@ -39,13 +39,19 @@ export const startAfterPaint = (data: string) => `(function () {
   }
   var scripts = [].slice.call(document.querySelectorAll('script[type="${later}"]'));
   var isStarted = false;
+  var returns = 0;
+  addEventListener("online", function () { returns++; });
   function load(url, next) {
+    var seenReturns = returns;
+    function loadAgain() { load(url, next); }
     var script = document.createElement("script");
     script.crossOrigin = "anonymous";
     script.onload = next;
     script.onerror = function () {
+      // The connection may be back before its loss is noticed.
+      if (returns > seenReturns) return loadAgain();
       if (navigator.onLine) return next();
-      addEventListener("online", function () { load(url, next); }, { once: true });
+      addEventListener("online", loadAgain, { once: true });
     };
     script.src = url;
     document.body.appendChild(script);

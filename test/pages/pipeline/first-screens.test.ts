@@ -6,7 +6,6 @@ import {
   eventually,
   openMarketplace,
   type PageOptions,
-  requested,
   setHidden,
   type TestPage,
 } from "../../support/index.ts";
@@ -29,7 +28,7 @@ function recordShifts() {
   new PerformanceObserver((list) => {
     const entries = list.getEntries() as (PerformanceEntry & { sources: { node?: Element }[] })[];
     for (const { sources } of entries)
-      window.shifts.push(...sources.map(({ node }) => node?.outerHTML ?? "text"));
+      window.shifts.push(...sources.map(({ node }) => node?.outerHTML ?? node?.textContent ?? "gone"));
   }).observe({ type: "layout-shift", buffered: true });
 }
 
@@ -169,13 +168,15 @@ test("an impatient visitor's second tap doesn't undo the first; the header's but
 });
 
 test("code that a lost connection has cost comes once the connection is back", async () => {
-  marketplace.faults.hold("rozadere.js");
-  const page = await openPage(campaign, { device: "android", waitUntil: "commit" });
-  await page.locator("#root .goods").first().waitFor();
-  await eventually(() => requested(page, "rozadere.js")).not.toEqual([]);
-  await page.context().setOffline(true);
+  marketplace.faults.set("rozadere.js", { silent: "drop" });
+  const page = await newPage({ device: "android" });
+  await page.addInitScript("Object.defineProperty(navigator, 'onLine', { get: () => !!window.isOnline })");
+  await Promise.all([
+    page.waitForEvent("requestfailed", (request) => request.url().includes("rozadere.js")),
+    page.goto(campaign),
+  ]);
   marketplace.faults.clear();
-  await page.context().setOffline(false);
+  await page.evaluate("isOnline = true; window.dispatchEvent(new Event('online'))");
   await codeIsThere(page);
 });
 
