@@ -17,9 +17,12 @@ interface Tab {
   opensWindow?: boolean;
 }
 
-/** The first tab is the home page's. A spacer before the bar keeps the page's end clear of it. */
+/**
+ * The first tab is the home page's. A spacer before the bar keeps the page's end clear of it. The columns stand from the
+ * start, or tabs would move while the rest of the bar arrives.
+ */
 export const tabBarMarkup = (id: TabBarId, tabs: Tab[]) => `<div class="tabbar-spacer"></div>
-<nav id="${id}" class="${id}" data-spm="tabbar" aria-label="底部导航">${tabs.map(tabMarkup).join("")}</nav>`;
+<nav id="${id}" class="${id}" style="grid-template-columns: repeat(${tabs.length}, minmax(0, 160px))" data-spm="tabbar" aria-label="底部导航">${tabs.map(tabMarkup).join("")}</nav>`;
 
 function tabMarkup({ title, href, pageId, icon, isActive, isCenter, opensWindow }: Tab, index: number) {
   const attributes = [

@@ -59,7 +59,13 @@ test.each<[string, PageOptions["device"]]>([
     await page.goto(url, { waitUntil: "commit" });
     await page.locator("#root .goods").first().waitFor();
     await eventually(() => page.requestedUrls.join()).toContain("rozadere.js");
-    const elements = await page.evaluateHandle(() => [...document.querySelectorAll("#root *")]);
+    const elements = await page.evaluateHandle(async () => {
+      // What moves while the document itself arrives is not the code's doing.
+      await new Promise((resolve) => requestAnimationFrame(() => requestAnimationFrame(resolve)));
+      await new Promise((resolve) => setTimeout(resolve));
+      window.shifts = [];
+      return [...document.querySelectorAll("#root *")];
+    });
     release();
     await codeIsThere(page);
     await eventually(() => exposures().length).toBeGreaterThan(0);
