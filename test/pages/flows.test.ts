@@ -48,11 +48,14 @@ test.each([
   await eventually(() => pageViewsOf(url)).toBe(1);
   await page.reload();
   await eventually(() => pageViewsOf(url)).toBe(2);
+  await page.evaluate(() => Object.assign(window, { isKept: true }).isKept);
   const item = itemUrl(items.tea);
   await page.goto(item);
   await eventually(() => pageViewsOf(item)).toBe(1);
   await page.goBack();
-  await eventually(() => pageViewsOf(url)).toBe(3);
+  // A page that the browser has kept isn't opened anew.
+  const isKept = await page.evaluate(() => "isKept" in window);
+  await eventually(() => pageViewsOf(url)).toBe(isKept ? 2 : 3);
 });
 
 test("trying the app by itself leaves the page standing; a tap follows the app's universal link", async () => {
