@@ -1,7 +1,7 @@
 // Stands in for the page's reporters, which come behind the first screen. An inline script, for browsers of any age.
 import { inlineJson } from "../build/document.ts";
 import type { PageDocument, PageInfo } from "../src/pagedata/api.ts";
-import { withoutSecrets } from "../src/shared/reporting/credential-removal.ts";
+import { dataStart, withoutSecrets } from "../src/shared/reporting/credential-removal.ts";
 import { pageViewLogHost } from "../src/shared/settings/analytics.ts";
 import { statisticsLogHost } from "../src/shared/settings/error-reporting.ts";
 import { isTrue } from "../src/shared/values/flags.ts";
@@ -58,7 +58,7 @@ export const recordEarly = (url: string, screen: PageDocument) => `(function (er
   function leave(event) {
     if (event.type !== "pagehide" && !document.hidden) return;
     if (Faultline2 === errors) errors.splice(0).forEach(function (error) {
-      error.msg = String(error.msg).split(/["{[?#=&]|\\/\\//)[0];
+      error.msg = String(error.msg).split(${dataStart})[0];
       error.file = String(error.file || "").split(/[?#]/)[0];
       error.origin_url = view._p_url;
       post("//${statisticsLogHost}/faultline.3", error);

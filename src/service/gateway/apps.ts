@@ -32,12 +32,12 @@ export function paymentApp({ build, config }: ClientState): PaymentApp | undefin
   return build.paymentApps.find(
     ({ name, minVersion, userAgent }) =>
       config.OrvqAppName === name &&
-      compareVersions(config.OrvqAppVersion!, minVersion) >= 0 &&
+      compareVersions(String(config.OrvqAppVersion), minVersion) >= 0 &&
       (!userAgent || userAgent.test(navigator.userAgent)),
   );
 }
 
 /** Can the app container send requests? */
 export function hasContainer({ config }: ClientState) {
-  return !!window.lib?.breezel && Number.parseFloat(config.BreezelVersion!) >= minContainerVersion;
+  return !!window.lib?.breezel && Number.parseFloat(String(config.BreezelVersion)) >= minContainerVersion;
 }

@@ -57,7 +57,8 @@ export function cleanRecord<Fields extends object>(record: Fields) {
  * The beginning of a script's own message, for scripts that are smaller than all of the above: no quoted data, and of
  * a URL nothing but its scheme.
  */
-export const withoutData = (text: string) => text.split(/["{[?#=&]|\/\//)[0]!;
+export const withoutData = (text: string) => text.split(dataStart)[0]!;
+export const dataStart = /["{[?#=&]|\/\//;
 
 /** The same headers without those that identify the visitor. */
 export function withoutSecretHeaders(headers: Record<string, string>) {
