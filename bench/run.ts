@@ -10,6 +10,7 @@ import { printTable } from "./table.ts";
 
 const folder = join(root, "bench", "measurements");
 const marketplace = await new Marketplace().start();
+marketplace.compressesLikeCdn = true;
 const browser = await launchBrowser(marketplace, { full: true });
 
 const [filter = ""] = process.argv.slice(2);

@@ -39,7 +39,9 @@ export async function build(outputFolder = join(root, "dist")) {
 
   const overBudget = built.flatMap(({ item: { file, budget }, compiled: { compressed } }) => {
     const size = compressed / bytesPerKb;
-    return size > budget ? `${file} is ${size.toFixed(2)} KB with gzip; its budget is ${budget} KB.` : [];
+    return size > budget
+      ? `${file} is ${size.toFixed(2)} KB with gzip; published.ts allows ${budget} KB.`
+      : [];
   });
   if (overBudget.length) throw new Error(overBudget.join("\n"));
   await replaceFolder(outputFolder, files);

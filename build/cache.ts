@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { statSync } from "node:fs";
+import { readdirSync, statSync } from "node:fs";
 import { mkdir, readFile, rename, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { root } from "./paths.ts";
@@ -12,17 +12,13 @@ export interface CacheEntry<Result> {
 
 const folder = join(root, "node_modules", ".cache", "compiled");
 
-// The compiler itself and the installed packages also decide on a result.
+// The build itself and the installed packages also decide on a result.
 const tools = [
-  "package-lock.json",
-  "build/compile.ts",
-  "build/load-fresh.ts",
-  "build/local-hosts.ts",
-  "build/module-formats.ts",
-  "build/release-imports.ts",
-  "build/short-helpers.ts",
-  "build/styles.ts",
-].map((file) => join(root, file));
+  join(root, "package-lock.json"),
+  ...readdirSync(join(root, "build"))
+    .filter((file) => !file.includes(".test."))
+    .map((file) => join(root, "build", file)),
+];
 
 /** Tells one state of files from another: when each was changed last, and its size. */
 const stateOf = (files: string[]) => [...tools, ...files].map(fileState).join();

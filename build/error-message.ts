@@ -1,3 +1,13 @@
+import { relative } from "node:path";
+import { root } from "./paths.ts";
+
 /** What an error says, for whoever has broken a source. The bundler's messages have stacks in them. */
 export const messageOf = (error: unknown) =>
   (error instanceof Error ? error.message : String(error)).replace(/\n +at .*/g, "").trim();
+
+/** The same as an error of its own, which names the broken file. A stack would only lead into the build. */
+export function sourceError(reason: unknown, file?: string) {
+  const error = new Error(`${file ? `${relative(root, file)}: ` : ""}${messageOf(reason)}`);
+  error.stack = error.message;
+  return error;
+}

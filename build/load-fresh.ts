@@ -1,8 +1,6 @@
-import { relative } from "node:path";
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
-import { messageOf } from "./error-message.ts";
-import { root } from "./paths.ts";
+import { sourceError } from "./error-message.ts";
 import { inlineStyles } from "./styles.ts";
 
 interface Bundle {
@@ -21,7 +19,7 @@ export async function loadFresh<T>(file: string, plugins: Plugin[] = []): Promis
     const exports = import(
       `data:text/javascript;base64,${Buffer.from(entry.result.code).toString("base64")}`
     ).catch((error) => {
-      throw new Error(`${relative(root, file)}: ${messageOf(error)}`);
+      throw sourceError(error, file);
     });
     known = { ...entry, exports };
     loaded.set(file, known);
@@ -40,7 +38,9 @@ async function bundleForNode(file: string, plugins: Plugin[]): Promise<CacheEntr
     checks: { pluginTimings: false },
     plugins: [inlineStyles, ...plugins],
   });
-  const { output } = await bundle.generate({ format: "esm" });
+  const { output } = await bundle.generate({ format: "esm" }).catch((error) => {
+    throw sourceError(error);
+  });
   const inputs = await bundle.watchFiles;
   await bundle.close();
   return cacheResult(file, { code: output[0].code, inputs }, started);

@@ -2,7 +2,7 @@ import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
 import { type DocumentParts, htmlDocument, inlineJson } from "./document.ts";
-import { messageOf } from "./error-message.ts";
+import { sourceError } from "./error-message.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest, ManifestItem } from "./manifest.ts";
 import { root } from "./paths.ts";
@@ -64,9 +64,21 @@ export async function readPages({ keepsBroken = false } = {}): Promise<NamedPage
     }),
   );
   const pages = (await Promise.all(folders)).flat();
-  const double = pages.find((page) => pages.find(({ name }) => name === page.name) !== page);
-  if (double) throw new Error(`Two pages are named ${double.name}, and would be written to one file.`);
+  refuseDoubles(pages);
   return pages;
+}
+
+function refuseDoubles(pages: NamedPage[]) {
+  const names = new Set<string>();
+  const namesByUrl = new Map<string, string>();
+  for (const { name, host, path } of pages) {
+    const url = host + path;
+    if (names.has(name)) throw sourceError(`Two pages are named ${name}, and would be written to one file.`);
+    if (namesByUrl.has(url))
+      throw sourceError(`The pages ${namesByUrl.get(url)} and ${name} have one URL: ${url}`);
+    names.add(name);
+    namesByUrl.set(url, name);
+  }
 }
 
 async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
@@ -78,7 +90,15 @@ async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
     ...shell,
     name,
     isExample: parent === "examples",
+    html(tools: PageTools) {
+      try {
+        return shell.html(tools);
+      } catch (error) {
+        throw sourceError(error, file);
+      }
+    },
   }));
+  if (!named.length) throw sourceError("It exports neither `page` nor `pages`.", file);
   lastRead.set(folder, named);
   return named;
 }
@@ -105,18 +125,14 @@ export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" |
     if (item.error) throw new Error(item.error);
     return item.file;
   }
-  try {
-    return page.html({
-      document: htmlDocument,
-      seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
-      scripts(...ids) {
-        const files = ids.map((id) => fileOf(manifest.scripts, id));
-        return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
-      },
-      styles: (id) => `//${assetsHost}/${fileOf(manifest.modules, id)}`,
-      inline: inlineJson,
-    });
-  } catch (error) {
-    throw new Error(`The page "${page.title}" can't be made. ${messageOf(error)}`, { cause: error });
-  }
+  return page.html({
+    document: htmlDocument,
+    seed: (ids, kind) => makeSeed(manifest.modules, ids, assetsHost, kind),
+    scripts(...ids) {
+      const files = ids.map((id) => fileOf(manifest.scripts, id));
+      return files.length === 1 ? `//${assetsHost}/${files[0]}` : `//${assetsHost}/??${files.join(",")}`;
+    },
+    styles: (id) => `//${assetsHost}/${fileOf(manifest.modules, id)}`,
+    inline: inlineJson,
+  });
 }

@@ -4,7 +4,7 @@ import { join, relative } from "node:path";
 import { beforeAll, expect, test } from "vitest";
 import { Compiler } from "./compile.ts";
 import { root } from "./paths.ts";
-import { type PublishedItem, readPublished, refuseDoubles, withStyles } from "./published.ts";
+import { type PublishedItem, readPublished, readTable, refuseDoubles, withStyles } from "./published.ts";
 
 let all: PublishedItem[];
 beforeAll(async () => {
@@ -44,6 +44,28 @@ test("two entries with one id are refused, unless they are for different kinds o
     `${first!.id} is published twice: ${relative(root, first!.entry)} and elsewhere.ts.`,
   );
   refuseDoubles([first!, { ...second, page: "older-pipeline" }]);
+});
+
+test.each([
+  ["export const table = {};", "It has to export `published`."],
+  [
+    'export const published = { scripts: [{ id: "shop", entry: "a.ts", budget: 1 }] };',
+    "shop needs a release",
+  ],
+  [
+    'export const published = { modules: [{ id: "a/b", release: "latest", entry: "a.ts", budget: 1 }] };',
+    "a/b needs a release",
+  ],
+  [
+    'export const published = { scripts: [{ id: "shop", release: "1.0.0", entry: "a.ts" }] };',
+    "shop needs a budget",
+  ],
+])("the table `%s` is refused by name", async (source, message) => {
+  const folder = await mkdtemp(join(tmpdir(), "table-"));
+  const table = join(folder, "published.ts");
+  await writeFile(table, source);
+  await expect(readTable(table)).rejects.toThrow(`${relative(root, table)}: ${message}`);
+  await rm(folder, { recursive: true });
 });
 
 test("a module's style sheet ships where there is one, whatever the module is called", async () => {

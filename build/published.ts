@@ -1,5 +1,6 @@
 import { existsSync, readdirSync } from "node:fs";
 import { dirname, join, relative, sep } from "node:path";
+import { sourceError } from "./error-message.ts";
 import { loadFresh, sourcesOf } from "./load-fresh.ts";
 import { splitId } from "./module-id.ts";
 import { root, sourceFolders } from "./paths.ts";
@@ -81,8 +82,15 @@ function findTables(folder: string, depth = 0): string[] {
   ];
 }
 
-async function readTable(table: string): Promise<PublishedItem[]> {
-  const { modules = [], scripts = [] } = (await loadFresh<{ published: PublishedTable }>(table)).published;
+export async function readTable(table: string): Promise<PublishedItem[]> {
+  const { published } = await loadFresh<{ published?: PublishedTable }>(table);
+  if (!published) throw sourceError("It has to export `published`.", table);
+  const { modules = [], scripts = [] } = published;
+  for (const { id, release, budget } of [...modules, ...scripts]) {
+    // The compiler says so too, but `npm run build` and `npm start` don't ask it.
+    if (!/^\d+(\.\d+)+$/.test(release)) throw sourceError(`${id} needs a release such as "1.0.0".`, table);
+    if (!(budget > 0)) throw sourceError(`${id} needs a budget.`, table);
+  }
   const tableSources = sourcesOf(table);
   const locate = ({ entry }: Entry) => ({
     entry: join(dirname(table), entry),
@@ -144,7 +152,7 @@ export function refuseDoubles(items: PublishedItem[]) {
     for (const name of [...ids, ...filesOf(item).map(({ file }) => file)]) {
       const other = seen.get(name);
       if (other)
-        throw new Error(
+        throw sourceError(
           `${name} is published twice: ${relative(root, other.entry)} and ${relative(root, item.entry)}.`,
         );
       seen.set(name, item);

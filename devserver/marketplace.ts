@@ -16,6 +16,8 @@ export class Marketplace {
   readonly records = new Records();
   readonly faults = new Faults();
   readonly certificate = createCertificate();
+  /** For measurements. It takes half a second for each page. */
+  compressesLikeCdn = false;
   /** By the names of their folders. */
   services = new Map<string, Service>();
   /** For a test that has to see or change every response. */
@@ -62,7 +64,8 @@ export class Marketplace {
       if (response === "drop") incoming.socket.destroy();
       else if (response !== "hang") {
         const sent = this.intercept?.(request, response) ?? response;
-        sendResponse(request, sent, outgoing, this.localNames ? this.port : undefined);
+        const localPort = this.localNames ? this.port : undefined;
+        sendResponse(request, sent, outgoing, { localPort, compressesLikeCdn: this.compressesLikeCdn });
       }
     });
     return this;

@@ -12,6 +12,7 @@ const lastPort = PORT ? firstPort : firstPort + 20;
 const isPortTaken = (error: unknown) =>
   error instanceof Error && "code" in error && error.code === "EADDRINUSE";
 
+console.log("Building …");
 // What is broken costs only the pages that use it, and they say so.
 await build().catch((error) => console.error(`${messageOf(error)}\n\ndist/ stays as it was.`));
 

@@ -53,11 +53,19 @@ export class Content {
 
   readonly pages = this.fromSources(() => readPages({ keepsBroken: !!this.localPort }));
 
-  private readonly published = this.fromSources(readPublished);
+  private readonly published = this.fromSources(async () => {
+    const items = await readPublished();
+    const byPath = items.flatMap((item) =>
+      filesOf(item).flatMap(({ id, file }) =>
+        [file, withDigest(file, item.release, anyDigest)].map((path) => [path, { id, item }] as const),
+      ),
+    );
+    return { items, byPath: new Map(byPath) };
+  });
 
   readonly manifest = this.fromSources(async (): Promise<Manifest> => {
-    const published = await this.published();
-    const built = published.map(async (item) => ({ item, compiled: await this.compile(item, published) }));
+    const { items } = await this.published();
+    const built = items.map(async (item) => ({ item, compiled: await this.compile(item, items) }));
     return makeManifest(await Promise.all(built), await this.pages());
   });
 
@@ -91,20 +99,13 @@ export class Content {
   }
 
   private async lookUp(paths: string[]) {
-    const published = paths.every((path) => this.added.has(path)) ? [] : await this.published();
-    const byPath = new Map(
-      published.flatMap((item) =>
-        filesOf(item).flatMap(({ id, file }) =>
-          [file, withDigest(file, item.release, anyDigest)].map((path) => [path, { id, item }] as const),
-        ),
-      ),
-    );
+    const { items, byPath } = await this.published();
     return Promise.all(
       paths.map(async (path): Promise<{ code: string; map?: string } | undefined> => {
-        const added = this.added.get(path);
         const found = byPath.get(withAnyDigest(path));
+        const added = this.added.get(path);
         if (!found) return added === undefined ? undefined : { code: added };
-        const { code, map } = await this.compile(found.item, published);
+        const { code, map } = await this.compile(found.item, items);
         return { code: fileFor(found.id, found.item, code), map };
       }),
     );
@@ -129,10 +130,11 @@ export class Content {
 function complaint({ entry }: PublishedItem, reason: string): Compiled {
   const error = `${relative(root, entry)} can't be compiled.\n\n${reason}`;
   const style =
-    "position:relative;z-index:2147483647;margin:0;padding:1em;background:#fff;color:#b00;white-space:pre-wrap";
+    "position:sticky;top:0;z-index:2147483647;max-height:50vh;overflow:auto;margin:0;padding:1em;background:#fff;color:#b00;white-space:pre-wrap";
+  // The loader tries a file more than once.
   const code = entry.endsWith(".css")
     ? `html::before{display:block;font-family:monospace;content:"${error.replace(/["\\]/g, "\\$&").replace(/\n/g, "\\a ")}";${style}}`
-    : `(function(text){console.error(text);if(typeof document=="undefined")return;var box=document.createElement("pre");box.textContent=text;box.style.cssText=${JSON.stringify(style)};document.documentElement.prepend(box)})(${JSON.stringify(error)});`;
+    : `(function(text,id){console.error(text);if(typeof document=="undefined"||document.getElementById(id))return;var box=document.createElement("pre");box.id=id;box.textContent=text;box.style.cssText=${JSON.stringify(style)};document.documentElement.prepend(box)})(${JSON.stringify(error)},${JSON.stringify(entry)});`;
   return {
     code,
     map: '{"version":3,"sources":[],"mappings":""}',

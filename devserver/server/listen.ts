@@ -23,9 +23,10 @@ export async function listen(
     serve(incoming, outgoing).catch((error) => {
       // A page that closes in the middle of its upload is nothing to report.
       if (incoming.errored === error) return;
-      console.error(error);
+      const report = error instanceof Error ? error.stack : String(error);
+      console.error(report);
       if (!outgoing.headersSent) outgoing.writeHead(500, { "content-type": "text/plain; charset=utf-8" });
-      outgoing.end(error instanceof Error ? error.stack : String(error));
+      outgoing.end(report);
     });
   const http = createHttpServer(onRequest);
   const https = createHttpsServer({ key, cert }, onRequest);

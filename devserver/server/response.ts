@@ -73,12 +73,18 @@ export const escapeHtml = (value: string) => value.replace(/[&<>"']/g, (sign) =>
 
 const minCompressedLength = 500;
 
-/** With a `localPort`, production host names in the body become names on this machine. */
+interface SendOptions {
+  /** Production host names in the body become names on this machine. */
+  localPort?: number;
+  /** Files are as small as a CDN makes them. */
+  compressesLikeCdn?: boolean;
+}
+
 export function sendResponse(
   request: ServiceRequest,
   response: ServiceResponse,
   outgoing: ServerResponse,
-  localPort?: number,
+  { localPort, compressesLikeCdn }: SendOptions,
 ) {
   const { status, type = "text", cache, verbatim } = response;
   let { body = "" } = response;
@@ -91,7 +97,8 @@ export function sendResponse(
   if (typeof body === "string" && localPort && !verbatim) body = toLocalHosts(body, localPort);
   if (typeof body === "string" && body.length > minCompressedLength) {
     headers.vary ??= "Accept-Encoding";
-    const compressed = compress(body, String(request.headers["accept-encoding"] ?? ""), !!cache);
+    const encodings = String(request.headers["accept-encoding"] ?? "");
+    const compressed = compress(body, encodings, !!cache && !!compressesLikeCdn);
     if (compressed) {
       headers["content-encoding"] = compressed.encoding;
       body = compressed.body;

@@ -1,4 +1,5 @@
 import type { NamedPage } from "../../../build/pages.ts";
+import { pageLocation as campaign } from "../../../pages/channel-marketplace/location.ts";
 import { appendQuery } from "../../../src/shared/urls/query.ts";
 import {
   escapeHtml,
@@ -24,6 +25,7 @@ async function frontPage(_: ServiceRequest, marketplace: Marketplace) {
     `<ul>${members.map((page) => listItem(page, marketplace)).join("")}</ul>`;
   const sites = groupBySite(pages.filter(({ isExample }) => !isExample));
   const parts: Record<string, string> = {
+    campaign: marketplace.urlOf(campaign.host, campaign.path),
     sites: sites.map(({ site }) => `<a href="#${site}">${site}</a>`).join(" "),
     pages: sites.map(({ site, members }) => `<h3 id="${site}">${site}</h3>${list(members)}`).join(""),
     examples: list(pages.filter(({ isExample }) => isExample)),

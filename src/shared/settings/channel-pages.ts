@@ -1,3 +1,5 @@
+import { imageHost } from "./images";
+
 export const marketplacePagesHost = "pages.vendaro.com";
 /** The cross-border mall's channel pages, and the object store with their fallback documents. */
 export const crossBorderPagesHost = "pages.lumeriaglobal.com";
@@ -13,7 +15,7 @@ export const offlineMiniApp = { host: "miniapp.vendaro.com", id: "30000000411762
 
 // What a PC shows in place of a page that is made for the app
 export const qrCodeHost = "qrcode.vendaro.com";
-export const qrPageBackground = "//img.orvqcdn.com/qr-page/background-990-556.png";
+export const qrPageBackground = `//${imageHost}/qr-page/background-990-556.png`;
 
 /** Shows channel pages on a site of its own. */
 export const analyticsCompanyDomain = "statlynx.com";

@@ -1,3 +1,5 @@
+import { imageHost } from "./images";
+
 // Chimeo
 export const chimeoSiteHost = "www.chimeo.com";
 /** Serves the official phone page and the activity pages. */
@@ -6,7 +8,7 @@ export const chimeoRegistrationHost = "oa.chimeo.com";
 export const chimeoMarketHost = "market.chimeo.com";
 export const chimeoOpenPlatformHost = "open.chimeo.com";
 export const chimeoHelpHost = "help.chimeo.com";
-export const chimeoImagesUrl = "//img.orvqcdn.com/chimeo";
+export const chimeoImagesUrl = `//${imageHost}/chimeo`;
 export const videoHost = "video.orvqcdn.com";
 /** The home page of the app's developer. */
 export const chimeoDeveloperUrl = "//www.chimeo-labs.com/";

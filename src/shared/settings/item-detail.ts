@@ -1,4 +1,5 @@
 // The item page: where it is served, what it talks to, and the ids that it treats in their own way.
+import { imageHost } from "./images";
 
 export const itemPreReleaseHost = "detail.wapa.lumeria.com";
 export const itemTestHost = "detail.waptest.lumeria.com";
@@ -48,8 +49,8 @@ export const logChecksums = {
   drawerItem: "H1462871945",
 };
 
-export const noItemImage = "//img.orvqcdn.com/item/no-image-80-80.png";
-export const defaultAvatar = "//img.orvqcdn.com/item/avatar-60-60.png";
-export const defaultShopLogo = "//img.orvqcdn.com/item/shop-80-80.png";
-export const healthCreditImage = "//img.orvqcdn.com/item/health-credit-141-42.png";
-export const floatingCartImage = "//img.orvqcdn.com/item/cart-180-180.png";
+export const noItemImage = `//${imageHost}/item/no-image-80-80.png`;
+export const defaultAvatar = `//${imageHost}/item/avatar-60-60.png`;
+export const defaultShopLogo = `//${imageHost}/item/shop-80-80.png`;
+export const healthCreditImage = `//${imageHost}/item/health-credit-141-42.png`;
+export const floatingCartImage = `//${imageHost}/item/cart-180-180.png`;

@@ -1,4 +1,5 @@
 // The mall's services and pages. A pair holds the host in production and the one in the test environment.
+import { assetsHost, dailyAssetsHost } from "./cdn";
 
 export type HostPair = readonly [production: string, test: string];
 
@@ -16,7 +17,7 @@ export const marketplaceHomeHosts: HostPair = ["www.vendaro.com", "www.daily.ven
 export const marketplaceLoginHosts: HostPair = ["login.vendaro.com", "login.daily.vendaro.net"];
 export const marketplaceMobileLoginHosts: HostPair = ["login.m.vendaro.com", "login.waptest.vendaro.com"];
 export const paymentLoginHosts: HostPair = ["auth.coinvera.com", "auth.daily.coinvera.net"];
-export const generalAssetsHosts: HostPair = ["g.orvqcdn.com", "dev.g.orvqcdn.com"];
+export const generalAssetsHosts: HostPair = [assetsHost, dailyAssetsHost];
 export const mallAssetsHosts: HostPair = ["assets.orvqcdn.com", "assets.daily.vendaro.net"];
 
 export const loginStatusHost = "top.lumeria.com";

@@ -1,3 +1,5 @@
+import { assetsHost } from "./cdn";
+
 /** The collectors, by the name of their cluster. */
 export const monitoringHosts: Record<string, string> = {
   cn: "monitor.orvqlog.com",
@@ -31,7 +33,7 @@ export const collectorMarkers = [
   "/loggw",
   "stat.orvqlog.com/fsp.1.1",
   "stat.orvqlog.com/fsp.1.3",
-  "g.orvqcdn.com/log/",
+  `${assetsHost}/log/`,
   "search.browzo.com/0.gif",
 ];
 /** The same for the older monitor. */
