@@ -1,7 +1,8 @@
 import type { Tree } from "../../src/content/widget-kit/tree";
+import type { UnknownRecord } from "../../src/shared/values/objects";
 import { request } from "./requests";
 
-export function setUpForm(onPublished: () => void) {
+export function setUpForm(showNewest: () => void) {
   const form = jQuery("#demand-form");
   const areaTree = jQuery("#area-tree");
   const areaField = form.find("[name=area]");
@@ -28,15 +29,24 @@ export function setUpForm(onPublished: () => void) {
 
   async function publish() {
     const label = submitButton.text();
+    const title = form.find("[name=title]");
+    const publishedTitle = title.val();
     // The focus leaves the fields now: one that lost it after being emptied would show an error.
     submitButton.addClass("disabled").text("正在发布…").trigger("focus");
-    const created = await request("POST", "/api/demands", form.serialize()).catch(() => undefined);
-    if (created?.id) {
-      form.find("[name=title]").val("");
-      onPublished();
+    // Without a response, or with a server's error, it may have been published all the same.
+    const response = await request("POST", "/api/demands", form.serialize()).catch(
+      ({ status }): UnknownRecord | undefined => (status >= 400 && status < 500 ? {} : undefined),
+    );
+    if (response?.id) {
+      // The next one may have been begun.
+      if (title.val() === publishedTitle) title.val("");
+      showNewest();
       jQuery.alert({ title: "发布成功", body: "服务商会在您方便的时间与您联系。" });
-    } else {
+    } else if (response) {
       jQuery.alert("发布失败，请稍后再试。您填写的内容仍然保留。");
+    } else {
+      showNewest();
+      jQuery.alert("没有收到结果，请先在列表中确认是否已发布。您填写的内容仍然保留。");
     }
     submitButton.removeClass("disabled").text(label);
   }

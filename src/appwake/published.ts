@@ -50,7 +50,7 @@ export const published: PublishedTable = {
     download("index", "index", 2.6, true),
     download("mods/env", "mods/env", 1.4, true),
     download("mods/ui", "mods/ui", 2.7),
-    download("mods/tip", "mods/tip", 0.8, true),
+    download("mods/tip", "mods/tip", 0.9, true),
     download("mods/invokeApp", "mods/invoke-app", 3.2),
     download("mods/appAlertDetector", "mods/alert-detector", 0.6, true),
   ],

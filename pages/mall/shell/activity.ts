@@ -1,16 +1,20 @@
 import type { PageShell } from "../../../build/pages.ts";
 import { mallActivityHost } from "../../../src/shared/settings/mall.ts";
+import { secureScheme } from "../../../src/shared/settings/url-parts.ts";
 import { image } from "../../shared/floor-parts.ts";
 import { activityPath, urls } from "../../shared/mall-links.ts";
 import styles from "../styles/activity.css?inline";
 import { floorHeading, floorPlaceholder, floors, frameworkScripts } from "./parts.ts";
+
+/** Until the scripts know the page's whole URL. The sign-in would lead to the front page otherwise. */
+const signInUrl = `${urls.login}?redirectURL=${encodeURIComponent(secureScheme + urls.activity)}`;
 
 const memberBar = "mui/mosaiko-member-bar/index";
 const goodsFloor = "mui/mosaiko-goods-floor/index";
 const headBanner = "mui/mosaiko-act-headbanner";
 
 const top = `<nav id="J_TSiteNav" aria-label="网站导航" data-mod-name="${memberBar}"><div class="page-width">
-<p class="greeting until-known">喵，欢迎来Lumeria<a class="sn-login" href="${urls.login}">请登录</a></p>
+<p class="greeting until-known">喵，欢迎来Lumeria<a class="sn-login" href="${signInUrl}">请登录</a></p>
 <a class="cart" href="${urls.cart}">购物车</a></div></nav>
 <header id="header"><div class="page-width">
 <a class="logo" href="${urls.home}">Lumeria</a>
@@ -38,7 +42,7 @@ ${floorHeading(title)}<div class="floor-content">${floorPlaceholder(title)}</div
   .join("\n")}`;
 
 const footer = `<footer class="page-footer"><p>
-<a id="J_FooterUser" href="${urls.login}">登录</a><a id="J_FooterUserAction" class="hidden" href="${urls.register}">注册</a><a href="${urls.home}">Lumeria首页</a>
+<a id="J_FooterUser" href="${signInUrl}">登录</a><a id="J_FooterUserAction" class="hidden" href="${urls.register}">注册</a><a href="${urls.home}">Lumeria首页</a>
 </p><p>© Lumeria</p></footer>`;
 
 // The shell is a static file, so it works out what a server would write: the device, and the next sale.

@@ -1,5 +1,5 @@
 import { isModifiedClick } from "../../shared/modified-click";
-import { page } from "../common/page";
+import { visitorInfo } from "../common/visitor-info";
 
 /** A tap on an element of this class opens the app. */
 export const appElementClass = "new-download-app";
@@ -53,6 +53,6 @@ export const lacksProductId = (options: EvokeOptions) =>
 
 /** An element's web link, by way of sign-in if it asks for that. */
 export function webLinkOf(href: string, wakeupNeedLogin: string | undefined) {
-  const needsSignIn = wakeupNeedLogin === "true" && !page.isSignedIn;
+  const needsSignIn = wakeupNeedLogin === "true" && !visitorInfo.getIsLoggedIn();
   return needsSignIn && window.getLoginUrl ? window.getLoginUrl(href) : href;
 }

@@ -1,5 +1,7 @@
 import { expect, test, vi } from "vitest";
+import { cookieCore } from "../common/cookie-core";
 import { visit } from "../page-for-tests";
+import { webLinkOf } from "./app-elements";
 import { currentPageTarget } from "./current-page";
 import { buildPrepage } from "./glimpsa";
 import { captureSceneInfo, sceneJson } from "./scene";
@@ -35,6 +37,13 @@ test.each([
 ])("an iPhone's prepage of %s for %s and %s", (url, ck, page, expected) => {
   visit({ url, isAndroid: false });
   expect(buildPrepage(ck, page)).toBe(expected);
+});
+
+test("whoever has signed in since the page loaded isn't led to the sign-in", () => {
+  visit({ cookies: { xman_us_t: "sign=n" }, globals: { getLoginUrl: (url: string) => `/login?to=${url}` } });
+  expect(webLinkOf("/a", "true")).toBe("/login?to=/a");
+  cookieCore.set("xman_us_t", "sign=y", { path: "/" });
+  expect(webLinkOf("/a", "true")).toBe("/a");
 });
 
 const incoming = (scene: object) => `__sceneInfo=${encodeURIComponent(JSON.stringify(scene))}`;

@@ -33,7 +33,6 @@ function readPage(isAndroid: boolean) {
     query: parsePairs(location.search.slice(1)),
     isAndroid,
     cna: visitorInfo.getCna(),
-    isSignedIn: visitorInfo.getIsLoggedIn(),
     /** What a dynamic link says of the visitor, in its order. */
     visitor: {
       language: visitorInfo.getLanguage(),

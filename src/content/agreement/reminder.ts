@@ -1,3 +1,4 @@
+import { holdFocus } from "../../shared/hold-focus";
 import { element } from "../../shared/markup";
 import { localStore } from "../../shared/storage";
 import { decodeSafely } from "../../shared/urls/query";
@@ -35,22 +36,20 @@ function showReminder(markup: string) {
     { id: "remindDialogBtn", type: "button", class: "btn btn-primary", onclick: close },
     "确定",
   );
-  const dialog = element(
+  const box = element(
     "div",
-    { class: "dialog" },
-    element("div", { class: "dialog-mask" }),
-    element(
-      "div",
-      { class: "dialog-box", role: "dialog", "aria-label": "协议变更提醒" },
-      element("div", { class: "dialog-content" }, body, element("div", { class: "dialog-footer" }, button)),
-    ),
+    { class: "dialog-box", role: "dialog", "aria-modal": "true", "aria-label": "协议变更提醒" },
+    element("div", { class: "dialog-content" }, body, element("div", { class: "dialog-footer" }, button)),
   );
+  const dialog = element("div", { class: "dialog" }, element("div", { class: "dialog-mask" }), box);
   document.body.append(dialog);
   document.body.style.overflow = "hidden";
+  const returnFocus = holdFocus(box, button);
   button.focus();
 
   function close() {
     dialog.remove();
+    returnFocus();
     document.body.style.overflow = "";
   }
 }

@@ -13,6 +13,7 @@ import { navigate } from "../../shared/urls/safe-url";
 import { returnToPlace } from "../../shared/visitor-place";
 import {
   forEnvironment,
+  isVisitorAsked,
   loadModule,
   openWindow,
   pageQuery,
@@ -132,6 +133,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
    */
   requireLogin(goOn: () => void) {
     let isDone = false;
+    let timer: ReturnType<typeof setTimeout>;
     const leaveOrGoOn = unlessLeft((isLogin?: boolean | null) => {
       if (isLogin || isLogin === undefined) goOn();
       else this.login();
@@ -143,7 +145,10 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
       this.onLoading((loading) => loading.hide());
       leaveOrGoOn(isLogin);
     };
-    const timer = setTimeout(finish, maxLoginCheckMs);
+    const limitWait = () => {
+      timer = setTimeout(() => (isVisitorAsked() ? limitWait() : finish()), maxLoginCheckMs);
+    };
+    limitWait();
     this.product.onLoad("isLogin", finish);
     if (!isDone) this.onLoading((loading) => loading.show());
   }

@@ -20,7 +20,7 @@ export function keepSkuInUrl(product: Product) {
 function showInUrl(state: Params) {
   const query = queryOf(state);
   const url = location.href.replace(/[?#].*/, "") + (query && `?${query}`) + location.hash;
-  // Safari refuses more than a hundred replacements in thirty seconds.
+  // Safari refuses more than a hundred in thirty seconds: https://bugs.webkit.org/show_bug.cgi?id=156115
   attempt(() => history.replaceState(history.state, "", url));
 }
 

@@ -20,3 +20,6 @@ export const isInStock = (inventory: Inventory) => stockOf(inventory) > 0;
 
 /** Infinite without a limit. */
 export const limitOf = ({ limit }: Limit) => (Number(limit) > 0 ? Number(limit) : Number.POSITIVE_INFINITY);
+
+/** More can be ordered only on the order page. */
+export const maxAmount = 200;

@@ -23,6 +23,8 @@ export default class BundleItem extends SkuModel<BundleItemValues> {
     private data: BundleItemData,
     private bundleSkuMap: BundleSkuMap,
     private parent: Product,
+    /** The combination that is chosen at first, as a key of the map. */
+    private firstParts = "",
   ) {
     super();
     this.defineValues();
@@ -71,7 +73,10 @@ export default class BundleItem extends SkuModel<BundleItemValues> {
       load: (deliver) => {
         deliver({});
         this.onLoad(["skuMaps", "skuProps"], (skus, properties) => {
-          const choice = skus?.length === 1 ? pairsOf(skus[0]!) : onlyValues(properties ?? []);
+          const parts = this.firstParts.split("~");
+          const linked = skus?.find(({ skuId }) => parts.includes(`${this.data.itemId}.${skuId}`));
+          const first = skus?.length === 1 ? skus[0] : linked;
+          const choice = first ? pairsOf(first) : onlyValues(properties ?? []);
           for (const [pid, vid] of Object.entries(choice)) this.selectSkuProp(pid, vid);
         });
       },

@@ -1,6 +1,6 @@
 import { pageQuery, toast, track } from "../kit";
 import type { Area } from "../widgets/area-service";
-import { inventoryOf, isInStock, limitOf, stockOf } from "./bounds";
+import { inventoryOf, isInStock, limitOf, maxAmount, stockOf } from "./bounds";
 import {
   addStandardValidators,
   type BuyParams,
@@ -30,8 +30,6 @@ import { defineSkuList } from "./values/sku-list";
 type TradeStep = (params: BuyParams, onDone: (result: TradeResult) => void) => void;
 type DecisionValidator = (done: (needsDecision: boolean) => void) => void;
 
-/** More can be ordered only on the order page. */
-const maxAmount = 200;
 const buyWatchdogMs = 4096;
 
 /**

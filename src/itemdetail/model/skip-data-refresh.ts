@@ -1,6 +1,7 @@
 import { guarded } from "../../shared/guarded";
 import { asString } from "../../shared/values/objects";
 import { hideLoading, showLoading, unlessLeft } from "../kit";
+import type { SkipData } from "./documents";
 import type { Product } from "./product";
 import { fetchSkipData, namesPlace, placeOf } from "./skip-data";
 import type { Params } from "./sku-types";
@@ -40,9 +41,8 @@ export class SkipDataRefresh {
       if (!skipData) this.wantedPlace = this.place;
       else {
         this.place = this.wantedPlace;
+        if (namesPlace(params)) replaceAddress(product, skipData, asString(params.addressId));
         product.update("skipData", { value: skipData });
-        // Any other place replaces the saved address, or orders would still go there.
-        if (namesPlace(params)) product.update("addressId", { value: asString(params.addressId) || null });
         // The chosen plan may have another fee now, or be gone.
         product.onLoad("currentInstallment", ({ count }) => count && product.selectInstallment(count));
         console.log("update,skipData");
@@ -66,4 +66,12 @@ export class SkipDataRefresh {
       goOn(hasPlace);
     };
   }
+}
+
+/** Orders would go on to the buyer's usual address, which the service may name whatever place it was asked about. */
+function replaceAddress(product: Product, { trade }: SkipData, addressId: string) {
+  product.update("addressId", { value: addressId || null });
+  if (!trade?.buyParam) return;
+  if (addressId) trade.buyParam.addressId = addressId;
+  else delete trade.buyParam.addressId;
 }

@@ -16,7 +16,8 @@ interface SkipRequest {
 }
 
 const ownScenes = ["lumeria", "miniBuy"];
-const trackingKeys = ["id", "spm", "utparam", "pvid", "scm"];
+/** Of the page's query, the service gets all but these. A link mustn't choose among the buyer's addresses. */
+const ignoredKeys = ["id", "spm", "utparam", "pvid", "scm", "addressId"];
 const placeKeys = ["areaId", "addressId", "storeId", "freezerId"];
 
 export const namesPlace = (params: Params) => placeKeys.some((key) => params[key]);
@@ -37,7 +38,7 @@ export const fetchSkipData = (request: SkipRequest) =>
 
 function fromSkipService({ itemId, apis, params }: SkipRequest) {
   const query = pageQuery();
-  const replaced = namesPlace(params) ? [...trackingKeys, ...placeKeys] : trackingKeys;
+  const replaced = namesPlace(params) ? [...ignoredKeys, ...placeKeys] : ignoredKeys;
   for (const key of replaced) delete query[key];
   const { gravimoParams, ...others }: Params = { ...query, itemId, ...params };
   // Else a link could name the global that the response calls, and that the request overwrites.

@@ -1,5 +1,5 @@
 import { button, div, element, span } from "../kit";
-import { limitOf, stockOf } from "../model/bounds";
+import { limitOf, maxAmount, stockOf } from "../model/bounds";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 import { markAvailable } from "./options";
@@ -22,6 +22,13 @@ export function amountChooser(product: Product) {
   const less = step("−", "减少数量", (amount, max) => Math.min(amount - 1, max));
   const more = step("+", "增加数量", (amount) => amount + 1);
 
+  // The subtotal follows what is typed. Only what the model would correct waits until the typing has ended.
+  input.addEventListener("input", () =>
+    product.onLoad("limitInfo", (limits) => {
+      const max = Math.min(maxAmountOf(limits), maxAmount);
+      if (/^[1-9]\d*$/.test(input.value) && Number(input.value) <= max) product.setAmount(input.value);
+    }),
+  );
   input.addEventListener("change", () => {
     product.setAmount(input.value);
     // The model may have refused it.

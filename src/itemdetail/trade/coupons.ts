@@ -1,10 +1,10 @@
 import { withTimeout } from "../../shared/async/with-timeout";
 import { asString } from "../../shared/values/objects";
 import type { App } from "../app/app";
-import { gateway, unlessLeft } from "../kit";
+import { gateway, isVisitorAsked, unlessLeft } from "../kit";
 import type { Order } from "../model/order";
 
-/** The buyer wants the item; the coupons come on top. */
+/** The buyer wants the item; the coupons come on top. But who proves to be no robot isn't to lose them by that. */
 const maxClaimMs = 3000;
 
 let isClaiming = false;
@@ -20,7 +20,7 @@ export function claimCoupons(app: App, order: Order, goOn: () => void) {
     isClaiming = true;
     app.onLoading((loading) => loading.show());
     const claiming = claim({ sellerId: order.seller.userId, asac, itemApplyParams }).catch(() => "");
-    const tip = await withTimeout(claiming, maxClaimMs, () => "");
+    const tip = await withTimeout(claiming, maxClaimMs, () => (isVisitorAsked() ? claiming : ""));
     isClaiming = false;
     app.onLoading((loading) => loading.hide());
     if (tip) app.onToast((toast) => toast.show(tip));

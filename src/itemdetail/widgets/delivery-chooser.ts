@@ -40,7 +40,7 @@ export class DeliveryChooser {
     pageApp().onAddress((chooser) => {
       this.area ??= chooser.on("areaChange", ({ code, areaNames }) => {
         this.uadd?.close();
-        if (this.uadd) showPlace(areaNames.join(" "));
+        showPlace(areaNames.join(" "));
         this.moveTo({ areaId: code });
       });
       this.area.open();
@@ -67,9 +67,10 @@ export class DeliveryChooser {
 
   private moveTo(place: { areaId: Id; addressId?: Id }) {
     const { product } = this;
-    product.querySkip(place, confirmChange, () => {
+    const then = (report: () => void) => () => {
       product.onLoad("delivery", ({ completedTo, to }) => showPlace(completedTo || to));
-      reportFailedChange();
-    });
+      report();
+    };
+    product.querySkip(place, then(confirmChange), then(reportFailedChange));
   }
 }

@@ -137,6 +137,8 @@ test.each(["app", undefined] as const)(
       [],
       1,
     ]);
+    await page.keyboard.press("Escape");
+    expect(await page.getByRole("alertdialog").isVisible()).toBe(false);
   },
 );
 

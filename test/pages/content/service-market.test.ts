@@ -28,7 +28,10 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   await keyboard.type("9:5");
   await press("Tab", "Space", "Tab", "Tab");
   expect([await page.inputValue("#time"), await page.locator(".timepicker").count()]).toEqual(["09:05", 0]);
+  const release = marketplace.faults.hold("/api/demands");
   await page.press("#title", "Enter");
+  await page.fill("#title", "下一条需求");
+  release();
 
   await page.locator(".korb-modal:focus", { hasText: "发布成功" }).waitFor();
   expect(marketplace.state(Demands).all[0]).toMatchObject({
@@ -39,6 +42,7 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   await press("Escape");
   expect(await page.locator(".msg-error:visible").count()).toBe(0);
   await page.getByRole("heading", { name: "<b>新品拍摄</b>" }).waitFor();
+  expect(await page.inputValue("#title")).toBe("下一条需求");
 
   await page.getByLabel("只看我发布的").check();
   await page.getByRole("button", { name: "撤回" }).click();
@@ -46,6 +50,12 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   await page.getByText("还没有需求").waitFor();
   expect(await page.locator("#pages li").allTextContents()).toEqual(["«上一页", "下一页»"]);
   expect(page.errors).toEqual([]);
+
+  // Published, and the response is lost.
+  marketplace.faults.set("/api/demands", { response: { status: 502 }, times: 1 });
+  await page.press("#title", "Enter");
+  await page.getByText("请先在列表中确认是否已发布").waitFor();
+  await page.getByRole("heading", { name: "下一条需求" }).waitFor();
 });
 
 test("an empty form is not sent; a failed tree and a garbled list can be asked again", async () => {

@@ -11,7 +11,11 @@ test("the agreement's reminder shows once, also with a malformed query, and can 
   const page = await openPage(`${agreementUrl}?a=%E0&renderpopup=n`);
   expect(await page.locator(".dialog").count()).toBe(0);
   await page.goto(`${agreementUrl}?xrenderpopup=n&renderpopup=%E0`);
-  await page.getByRole("button", { name: "确定" }).click();
+  // The focus stays in the dialog, whose only control closes it, as Escape does.
+  await page.keyboard.press("Tab");
+  expect(await page.locator(":focus").innerText()).toBe("确定");
+  await page.keyboard.press("Escape");
+  await page.locator(".dialog").waitFor({ state: "detached" });
   expect(
     await page.evaluate(() => [localStorage.getItem("12750-2.3"), document.body.style.overflow]),
   ).toEqual(["y", ""]);

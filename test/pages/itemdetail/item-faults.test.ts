@@ -63,6 +63,7 @@ test("a SKU that doesn't exist leaves the URL; a typed amount that is corrected 
   }
   expect(page.requestedUrls.join()).not.toMatch(/addbag/i);
   await field.fill("4");
+  expect(await textOf(page, ".subtotal")).toBe("共4件，小计¥179.6");
   await tap(page, "确定");
   await eventually(cart).toMatchObject([{ amount: 4 }]);
 });

@@ -1,10 +1,17 @@
 // What the buyer sees is what is ordered, however late a service is, and whatever a link carries.
 import type { Route } from "playwright";
 import { expect, test } from "vitest";
+import type { Fault } from "../../../devserver/server/api.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import { Orders } from "../../../devserver/services/orders/state.ts";
-import { eventually, openMarketplace, passRobotCheck } from "../../support/index.ts";
+import {
+  eventually,
+  openMarketplace,
+  passRobotCheck,
+  requested,
+  robotCheckOverlay,
+} from "../../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
 const opened = openMarketplace();
@@ -37,6 +44,11 @@ test.each(["browser", "app"] as const)(
 );
 
 test("an order waits for the place that the page names; a saved address doesn't outlive it", async () => {
+  // Whatever place it is asked about, the service names the buyer's usual address.
+  offerOf(items.fish).editSkip = ({ trade, ...skip }) => ({
+    ...skip,
+    trade: { ...trade, buyParam: { addressId: "9100001" } },
+  });
   const page = await open(itemUrl(items.fish));
   await tap(page, "配送", "新疆");
   await page.getByText("地址切换成功").waitFor();
@@ -52,7 +64,9 @@ test("an order waits for the place that the page names; a saved address doesn't 
 });
 
 test("prices that are fetched for another reason are those of the place that was chosen last", async () => {
-  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&addressId=9100003&querySkip=1`));
+  await eventually(() => requested(page, "queryH5Detail")).toHaveLength(1);
+  expect(requested(page, "addressId=9100003")).toEqual([page.url()]);
   await buttonOf(page, "立即购买").waitFor();
   // The first request hangs, and the second one overtakes it.
   let requests = 0;
@@ -86,7 +100,10 @@ test("a variant that the new area doesn't sell has no price and can't be bought"
     return skip;
   };
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  const release = marketplace.faults.hold("areaId=650100");
   await tap(page, "配送", "新疆", "乌鲁木齐市");
+  expect(await textOf(page, "main .deliveryTo")).toBe("至 新疆 乌鲁木齐市");
+  release();
   await page.getByText("地址切换成功").waitFor();
   expect(await textOf(page, "main .price-line")).toBe("所选区域暂时缺货");
   await tap(page, "加入购物车");
@@ -107,6 +124,7 @@ test("a change of area that is refused leaves price and buttons alone, and says 
   });
   await tap(page, "配送", "新疆", "乌鲁木齐市");
   await page.getByText("地址切换失败").waitFor();
+  expect(await textOf(page, "main .deliveryTo")).toBe("至 浙江 杭州市");
   expect(await textOf(page, "main .price-line")).toContain("¥44.9");
   await tap(page, "加入购物车", "确定");
   await eventually(cart).toHaveLength(1);
@@ -153,6 +171,16 @@ test("Back from the order page shows what was ordered, also when the page loads 
   }
 });
 
+test("a bundle's choice outlasts the order page too", async () => {
+  const page = await open(itemUrl(items.bundle));
+  await tap(page, "立即购买", "5斤苹果", "黄心", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  await page.goBack();
+  await tap(page, "立即购买", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, ".goods")).toContain("5斤苹果 + 黄心");
+});
+
 test("a double tap opens the panel, and touches nothing there", async () => {
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
   const { x, y, width, height } = (await buttonOf(page, "加入购物车").boundingBox())!;
@@ -174,6 +202,49 @@ test("with the keyboard, the panel leads back to the button that opened it", asy
   await eventually(cart).toHaveLength(1);
   await eventually(() => page.locator(":focus").innerText()).toBe("加入购物车");
 });
+
+test.each(["gatx.user.getusersimple", "multiapplycoupon"])(
+  "a robot check has its time when %s brings it, and the coupon is on the order",
+  async (api) => {
+    offerOf(items.strawberries).editSkip = ({ userInfo: _, ...skip }) => skip;
+    let release = () => {};
+    const until = new Promise<void>((resolve) => (release = resolve));
+    const verification = { action: "captcha" };
+    marketplace.faults.set(api, { until, refusal: "robotCheck", verification, times: 1 });
+    const page = await open(itemUrl(items.strawberries), { clock: "running" });
+    await tap(page, "领券购买");
+    release();
+    const check = robotCheckOverlay(page);
+    await check.getByRole("slider").waitFor();
+    await page.clock.fastForward(5000);
+    await passRobotCheck(check);
+    await buttonOf(page, "提交订单").waitFor();
+    expect(await textOf(page, "main")).toMatch(/优惠券 -¥5.00 .*合计 ¥74.00/);
+  },
+);
+
+test.each(["fails", "is stopped by a robot check that the buyer closes"])(
+  "a sign-in check that %s sends nobody to the sign-in",
+  async (outcome) => {
+    offerOf(items.strawberries).editSkip = ({ userInfo: _, ...skip }) => skip;
+    let release = () => {};
+    const until = new Promise<void>((resolve) => (release = resolve));
+    const check: Fault = { refusal: "robotCheck", verification: { action: "captcha" } };
+    const fault = outcome === "fails" ? { response: { status: 500 } } : check;
+    marketplace.faults.set("gatx.user.getusersimple", { ...fault, until });
+    const page = await open(itemUrl(items.strawberries), { clock: "running" });
+    await tap(page, "领券购买");
+    release();
+    if (outcome !== "fails") {
+      await robotCheckOverlay(page).getByRole("slider").waitFor();
+      await page.clock.fastForward(3000);
+      await buttonOf(page, "关闭").click();
+    }
+    await page.clock.fastForward(3000);
+    await buttonOf(page, "提交订单").waitFor();
+    expect(await textOf(page, "main")).toMatch(/优惠券 -¥5.00 .*合计 ¥74.00/);
+  },
+);
 
 test("an order that the robot check stops is placed once, after the slider", async () => {
   const page = await open(itemUrl(items.tea));

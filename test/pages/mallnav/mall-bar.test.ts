@@ -75,6 +75,14 @@ test("signing out on a PC page leads to the sign-in, and from there back", async
   await page.waitForURL(`${home}bare`);
 });
 
+test("whoever signs in at a campaign's foot comes back to it, also by their first click", async () => {
+  const campaign = "https://pages.lumeria.com/wow/act/weekly-market";
+  const page = await openPage(campaign, { device: "desktop" });
+  await page.click("#J_FooterUser");
+  await page.click("button[type=submit]");
+  await page.waitForURL(campaign);
+});
+
 test("the first floor's goods come without waiting for the visitor", async () => {
   const page = await openPage(home, { device: "desktop", clock: "paused" });
   await eventually(() => page.locator(".floor .goods-grid").count()).toBe(1);
@@ -215,11 +223,11 @@ describe("the login area", () => {
     expect(await page.evaluate("LMR.userInfo.memberInfo.status")).toBe("success");
   });
 
-  test("asking again leaves nothing of a member who has signed out", async () => {
+  test("a page that the browser has kept leaves nothing of a member who has signed out", async () => {
     const page = await openBar({ member: {} });
     await eventually(() => shown(page)).toContain("积分");
     marketplace.faults.set("login_api.do", { response: script("") });
-    await page.evaluate("LMR.Global.updateLoginInfo()");
+    await page.evaluate(`dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
     await eventually(() => shown(page)).toContain("请登录");
     expect(await page.evaluate("[LMR.userInfo.nick, LMR.userInfo.memberInfo]")).toEqual(["", {}]);
   });

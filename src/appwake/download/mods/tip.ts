@@ -1,3 +1,4 @@
+import { holdFocus } from "../../../shared/hold-focus";
 import { element } from "../../../shared/markup";
 
 let dialog: ReturnType<typeof createDialog> | undefined;
@@ -12,16 +13,16 @@ function createDialog() {
   const header = element("h2", { id: "J_tipTitle" });
   const description = element("p");
   const close = element("button", { type: "button", onclick: hide, ontouchend: hideByTouch }, "确定");
-  const box = { class: "mosaiko-app-download-tip", role: "alertdialog", "aria-labelledby": header.id };
-  const mask = element(
-    "div",
-    { class: "mosaiko-app-download-mask", hidden: true },
-    element("div", box, header, description, close),
-  );
+  const attributes = { class: "mosaiko-app-download-tip", role: "alertdialog", "aria-labelledby": header.id };
+  const box = element("div", attributes, header, description, close);
+  const mask = element("div", { class: "mosaiko-app-download-mask", hidden: true }, box);
   document.body.append(mask);
+  let returnFocus: (() => void) | undefined;
 
   function hide() {
     mask.hidden = true;
+    returnFocus?.();
+    returnFocus = undefined;
   }
   /** The click that follows a touch would reach whatever lies below the dialog. */
   function hideByTouch(event: Event) {
@@ -36,6 +37,7 @@ function createDialog() {
       if (title) header.textContent = title;
       if (desc) description.textContent = desc;
       mask.hidden = false;
+      returnFocus ??= holdFocus(box, close);
       close.focus();
     },
   };

@@ -1,5 +1,5 @@
+import { holdFocus } from "../../../shared/hold-focus";
 import { element } from "../../../shared/markup";
-import { holdFocus } from "../../common/hold-focus";
 import { siteText } from "../texts/lookup";
 
 export const dialogCloseMs = 300;

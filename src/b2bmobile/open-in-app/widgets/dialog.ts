@@ -1,9 +1,9 @@
+import { holdFocus } from "../../../shared/hold-focus";
 import { element } from "../../../shared/markup";
 import { b2bAppIcon } from "../../../shared/settings/b2b";
 import { asArray, asString } from "../../../shared/values/objects";
 import { sendAdPixel } from "../../app-links/ad-pixel";
 import { forceDialogEntry } from "../../app-links/landing";
-import { holdFocus } from "../../common/hold-focus";
 import { defaultInvitation, invitationTextKey, openTextKey } from "../../common/localized";
 import { downloadLogKey } from "../../common/log";
 import { sessionNumber } from "../../common/storage";

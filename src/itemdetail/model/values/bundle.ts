@@ -1,8 +1,9 @@
 import { flatten } from "../../../shared/values/arrays";
 import { isTrue } from "../../../shared/values/flags";
-import { gateway, mallTtid, track } from "../../kit";
+import { gateway, mallTtid, pageQuery, track } from "../../kit";
 import BundleItem from "../bundle-item";
 import type { Product } from "../product";
+import { sameId } from "../sku-pairs";
 import type { BundleItemData, BundleSkuMap, Id } from "../sku-types";
 import { selectInfoOf } from "./sku-list";
 
@@ -13,8 +14,11 @@ export interface BundleResponse {
 }
 
 export function defineBundle(product: Product) {
+  // Read now: by the time that the items come, the app has written their choice, which is none, into the URL.
+  const { skuId } = pageQuery();
   product.add("subItems", {
-    load: (deliver) => product.onLoad("item", ({ itemId }) => loadSubItems(product, itemId).then(deliver)),
+    load: (deliver) =>
+      product.onLoad("item", ({ itemId }) => loadSubItems(product, itemId, skuId).then(deliver)),
   });
 
   product.add("subItemsSkuSummary", {
@@ -38,13 +42,16 @@ export function defineBundle(product: Product) {
   });
 }
 
-async function loadSubItems(product: Product, itemId?: Id) {
+async function loadSubItems(product: Product, itemId: Id | undefined, firstSku: unknown) {
   const request = { api: "gatx.lumeria.detail.bundleitem", v: "1.0", data: { itemId }, ttid: mallTtid };
   track("gatx.bundleitem.init", "bat");
   try {
     const { data = {} } = await gateway().H5Request<BundleResponse>(request);
     const { success, bundleItemList = [], bundleSkuMap = {} } = data;
-    return isTrue(success) ? bundleItemList.map((item) => new BundleItem(item, bundleSkuMap, product)) : [];
+    const firstParts = Object.keys(bundleSkuMap).find((key) => sameId(bundleSkuMap[key], firstSku));
+    return isTrue(success)
+      ? bundleItemList.map((item) => new BundleItem(item, bundleSkuMap, product, firstParts))
+      : [];
   } catch {
     track("gatx.bundleitem.fail", "gatx.bundleitem.init", { type: "error" });
     return [];

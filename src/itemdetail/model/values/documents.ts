@@ -1,6 +1,6 @@
 // The values that are parts of the two documents.
 import { brandSellerCodes } from "../../../shared/settings/item-detail";
-import { pageQuery } from "../../kit";
+import { pageQuery, readFailure } from "../../kit";
 import type { ModuleEntry, Seller } from "../documents";
 import type { Product } from "../product";
 import type { Services } from "../sku-types";
@@ -92,7 +92,13 @@ function defineVisitor(product: Product) {
       product.onChange("userInfo", (userInfo) => {
         const check = ++latestCheck;
         if (userInfo?.userId !== undefined) deliver(Number(userInfo.userId) > 0);
-        else window.Orvq?.isLogin(({ isLogin }) => check === latestCheck && deliver(isLogin ? true : null));
+        else
+          window.Orvq?.isLogin((result) => {
+            if (check !== latestCheck) return;
+            if (result.isLogin) deliver(true);
+            // A check that has failed says nothing of the visitor. Nobody waits for it for long.
+            else if (!result.errorCode || readFailure(result).needsLogin) deliver(null);
+          });
       });
     },
   });

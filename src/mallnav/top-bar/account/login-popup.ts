@@ -29,6 +29,9 @@ export function loginPopupFactory() {
       knownNick = getNick();
     }
 
+    // The browser may have kept the page while the visitor signed in or out elsewhere.
+    window.addEventListener("pageshow", ({ persisted }) => persisted && reloadGlobal());
+
     function show(options: object, callback?: Done) {
       const done: Done = (...results) => {
         guarded(callback, undefined, ...results);

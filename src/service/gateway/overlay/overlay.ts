@@ -1,6 +1,7 @@
 import { escapeMessage } from "../../../platform/window-events";
 import { element } from "../../../shared/markup";
 import { safeUrl } from "../../../shared/urls/safe-url";
+import { layerClass } from "./layer";
 
 /** A frame over the whole page. It fires "close" when the visitor closes it. */
 export interface Overlay extends Pick<HTMLElement, "addEventListener" | "removeEventListener"> {
@@ -23,8 +24,6 @@ export interface OverlayLook {
   /** Inline styles of both the head and the frame, where a frame smaller than the window has its head in a corner. */
   size?: string;
 }
-
-const layerClass = "J_MIDDLEWARE_FRAME_WIDGET";
 
 function styleSheet({ name, rules, dialogRules = "" }: OverlayLook) {
   // Pages laid out in device pixels are zoomed out; an overlay is scaled back up to its proper size.

@@ -130,6 +130,8 @@ test.each<[string, readonly [string, Build], object, object, number[]]>([
   ["the container", inContainer, write, {}, [1, 0]],
   ["the container", inContainer, write, { ret: ["HY_FAILED"] }, [1, 0]],
   ["the container", inContainer, write, { ret: "HY_CLOSED" }, [1, 0]],
+  ["the container, for a signed-in visitor", inContainer, { ecode: 1 }, { ret: ["HY_EXCEPTION"] }, [1, 0]],
+  ["a container that hasn't sent it", inContainer, { ecode: 1 }, { ret: ["HY_NO_HANDLER"] }, [1, 1]],
   ["a container that hasn't sent it", inContainer, write, { ret: ["HY_NO_PERMISSION"] }, [1, 1]],
   ["a container that hasn't sent it", inContainer, write, { ret: ["BZQ_ERR::PARAM_PARSE_ERROR"] }, [1, 1]],
   ["the payment app", inPaymentApp, write, { error: "12" }, [1, 0]],

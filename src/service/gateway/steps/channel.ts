@@ -61,9 +61,8 @@ function switchToH5IfNeeded(request: ClientRequest) {
 
   if (!app || isPaymentBridgeFailure(error)) {
     client.config.H5Request = true;
-    if (
-      isH5 ? mayAskAgain(request) : params.type === "get" || bridgeRefusals.test(`${response.ret}${error}`)
-    ) {
+    const isRefused = !isH5 && bridgeRefusals.test(`${response.ret}${error}`);
+    if (isRefused || (!mayWrite(request) && (!isH5 || mayRetry(request, "emptyResponse")))) {
       if (typeof params.data === "object") params.data = JSON.stringify(params.data);
       return transmit(request, request.__processRequestType);
     }
@@ -74,9 +73,8 @@ function switchToH5IfNeeded(request: ClientRequest) {
   }
 }
 
-/** An empty response doesn't say what became of the request. APIs for signed-in visitors may write over GET too. */
-const mayAskAgain = (request: ClientRequest) =>
-  request.params.type === "get" && String(request.params.ecode) !== "1" && mayRetry(request, "emptyResponse");
+/** APIs for signed-in visitors may write over GET too. */
+const mayWrite = ({ params: { type, ecode } }: ClientRequest) => type !== "get" || String(ecode) === "1";
 
 /** The payment bridge numbers its own errors; those of the API have names. */
 const isPaymentBridgeFailure = (error: unknown) =>

@@ -55,6 +55,14 @@ describe("the PC page", () => {
     expect(page.errors).toEqual([]);
   });
 
+  test("a page that the browser has kept greets who has signed in since", async () => {
+    const page = await openPage(home, desktop);
+    await page.getByText("亲，请登录").waitFor();
+    await page.evaluate(`document.cookie = "_w_vndq_nick=ann"; document.cookie = "_nk_=ann"; document.cookie = "_l_g_=1";
+      dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
+    await page.locator(".login-info-nick", { hasText: "ann" }).waitFor();
+  });
+
   test("a long nick leaves the bar within 1024 pixels", async () => {
     const cookies = { lgc: "\\u51ac".repeat(25), uc1: "tag=3" };
     const page = await openPage(home, { ...desktop, viewport: { width: 1024, height: 700 }, cookies });

@@ -97,6 +97,10 @@ function init(state: PcState & { Global: Login }) {
 
   if (!isFrontPage()) pageConfig().showSiteNavLogo = true;
   tool.contentReady("login-info", () => Global._writeLoginInfo());
+  // The browser may have kept the page while the visitor signed in or out elsewhere.
+  window.addEventListener("pageshow", ({ persisted }) => {
+    if (persisted && !pageConfig().subUserNick) Global.updateLoginInfo();
+  });
   tool.contentReady("site-nav", () => Global._init());
 }
 

@@ -9,7 +9,7 @@ export function holdFocus(dialog: HTMLElement, closeControl?: HTMLElement | null
   dialog.focus({ preventScroll: true });
   dialog.onkeydown = (event) => {
     if (event.key !== "Tab") return;
-    const stops = [...dialog.querySelectorAll<HTMLElement>("button, [tabindex]")];
+    const stops = [...dialog.querySelectorAll<HTMLElement>("a[href], button, [tabindex]")];
     if (event.shiftKey) stops.reverse();
     if (event.target !== dialog && event.target !== stops[stops.length - 1]) return;
     event.preventDefault();
