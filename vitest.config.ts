@@ -1,4 +1,5 @@
 import { playwright } from "@vitest/browser-playwright";
+import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { findLightBrowser } from "./build/find-browser.mjs";
@@ -25,10 +26,24 @@ class Order extends BaseSequencer {
 /** Tests of single files load no other script, so they need no build of it. */
 const builtImports = importsFor("built", async (id) => `export const file = "${id}.js", integrity = "";`);
 
+/** Each test file has a frame of its own. Without this, each frame asks anew for every module that it imports. */
+const cachedModules: Plugin = {
+  name: "cached-modules",
+  apply: () => process.argv.includes("run"), // in watch mode, modules change
+  configureServer({ middlewares }) {
+    middlewares.use((_, response, next) => {
+      const { setHeader } = response;
+      response.setHeader = (name, value) =>
+        setHeader.call(response, name, value === "no-cache" ? "max-age=3600" : value);
+      next();
+    });
+  },
+};
+
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
 export default defineConfig({
-  plugins: [yamlData, releaseImports(), builtImports],
+  plugins: [yamlData, releaseImports(), builtImports, cachedModules],
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.
