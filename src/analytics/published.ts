@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 2.5,
+      budget: 2.6,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",

@@ -16,7 +16,7 @@ const plugin = (id: string, ownRelease: string, entry: string, budget: number) =
 export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.4 },
-    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.7 },
+    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.8 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 4.2),
     plugin("perf", "2.1.8", "page-timing.ts", 2.5),

@@ -2,8 +2,9 @@
 
 import { whenLoaded } from "../../shared/async/page-ready";
 import { withoutSecrets } from "../../shared/reporting/credential-removal";
+import { readMember, readText } from "../../shared/reporting/error-events";
 import { adTrackingDomain, resourceTimingSiteHost } from "../../shared/settings/site-analytics";
-import { asRecord, asString } from "../../shared/values/objects";
+import { asRecord } from "../../shared/values/objects";
 import type { Config } from "./config";
 import { callSdk, yesOrNo } from "./queue";
 import { clientFlags } from "./visitor";
@@ -26,15 +27,14 @@ export function recordResourceTimings() {
 
 export function watchApmErrors() {
   window.addEventListener("error", (event) => {
-    const error = asRecord(event.error);
-    const stack = asString(error.stack);
+    const stack = readText(event.error, "stack");
     if (!apmStackMarks.some((mark) => stack.includes(mark))) return;
-    const name = error.name || asRecord(event).name;
+    const name = readMember(event.error, "name") || asRecord(event).name;
     callSdk("record", "kelvapm.error", "OTHER", {
       stack,
       catch: "N",
       name,
-      msg: event.message || error.message,
+      msg: event.message || readMember(event.error, "message"),
     });
   });
 }

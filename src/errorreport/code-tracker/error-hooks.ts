@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { readMember } from "../../shared/reporting/error-events";
+import { readText } from "../../shared/reporting/error-events";
 import { isObject } from "../../shared/values/objects";
 
 /** Calls back for each uncaught error and rejection, with `message^file^line^column^stack`. */
@@ -30,7 +30,7 @@ function summarizeStack(error: unknown) {
     const [, , line, column] = location.split(":");
     return `(${Number(line) || 0}:${Number(column) || 0})`;
   };
-  return String(readMember(error, "stack") || "")
+  return readText(error, "stack")
     .split("\n")
     .slice(1, 3)
     .map((frame) => frame.trim().replace(/\(([^)]*)\)/g, position))

@@ -43,7 +43,7 @@ export function mergeQueue(entries: unknown[]): QueueItem[] {
 export const renderFields = (point: TrackPoint) =>
   attempt(() => Array.from(point.slice(1), (field) => `${renderField(field)}|`).join(""));
 
-function renderField(field: unknown) {
+export function renderField(field: unknown) {
   const text = isObject(field) ? finiteJson(field) : String(field ?? "");
   if (text === undefined) throw new TypeError("The field has no JSON form");
   // Look-alikes take the place of the separators.

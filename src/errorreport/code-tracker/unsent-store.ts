@@ -2,12 +2,16 @@ import { attempt } from "../../shared/guarded";
 import { localStore } from "../../shared/storage";
 import { asArray, asRecord, isPlainObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
+import { formatQueue, type QueueItem, renderField } from "./queue-items";
 
 const storageKey = "bat";
 const probeKey = "batLocalTest";
 const ttlMs = 24 * 60 * 60_000;
 /** Some ten leave with each flush. Errors by the thousand would take up the storage that the page needs itself. */
 const maxStoredItems = 300;
+
+/** With its fields as they are sent, since all scripts of the origin can read them here. */
+const toStored = ({ length, point }: QueueItem) => ({ length, point: attempt(() => point.map(renderField)) });
 
 export type UnsentStore = ReturnType<typeof openUnsentStore>;
 
@@ -37,7 +41,7 @@ export function openUnsentStore() {
       const current = read();
       current[pageKey] = {
         ...asRecord(current[pageKey]),
-        [queueName]: items.slice(0, maxStoredItems),
+        [queueName]: formatQueue(items.slice(0, maxStoredItems)).map(toStored),
         time: Date.now(),
       };
       write(current);

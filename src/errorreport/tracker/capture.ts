@@ -1,6 +1,7 @@
 import { attempt } from "../../shared/guarded";
 import { nearPath } from "../../shared/reporting/element-paths";
 import { isResourceFailure, readMember } from "../../shared/reporting/error-events";
+import { cutText } from "../../shared/reporting/finite-json";
 import { oneIn } from "../../shared/reporting/sampling";
 import { isObject } from "../../shared/values/objects";
 import { recordCodes } from "./record-codes";
@@ -37,7 +38,11 @@ export function captureErrors(tracker: Tracker) {
     const msg = typeof message === "string" && /^script error\.?$/i.test(message) ? opaqueMessage : message;
     if (tracker.ignoreScriptError && msg === opaqueMessage) return;
     const hasStack = error && ((tracker.sampleRate || 1) === 1 || oneIn(stackSampling));
-    tracker.log({ code: recordCodes.scriptError, msg, ...(hasStack ? stackDigest(error) : {}) });
+    tracker.log({
+      code: recordCodes.scriptError,
+      msg: cutText(msg),
+      ...(hasStack ? stackDigest(error) : {}),
+    });
   }
 
   function onRejection({ reason }: PromiseRejectionEvent) {

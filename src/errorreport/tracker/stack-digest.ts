@@ -1,4 +1,4 @@
-import { readMember } from "../../shared/reporting/error-events";
+import { readText } from "../../shared/reporting/error-events";
 
 /** How browsers write a frame; the group is its script's URL. */
 const frameForms = [
@@ -19,7 +19,7 @@ function scriptUrlIn(line: string) {
 /** A stack in three fields: a legend that gives each script a short token, and the frames with those tokens. */
 export function stackDigest(error: unknown) {
   const tokens = new Map<string, string>();
-  const lines = String(readMember(error, "stack") || "").split("\n");
+  const lines = readText(error, "stack").split("\n");
   const [, ...frames] = lines.map((line, index) => {
     const url = scriptUrlIn(line);
     if (!url) return line;

@@ -1,6 +1,7 @@
 import type { ApiCallReport, Monitor } from "../../platform/contracts/reporting";
+import { whenUnloading } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
-import { readMember } from "../../shared/reporting/error-events";
+import { readText } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
 import { sessionStore } from "../../shared/storage";
 import { randomUuid } from "../../shared/values/random-ids";
@@ -228,9 +229,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
       this._sendQueuingLogs();
       this.print("do clearing jobs on page unload~");
     };
-    // Mobile browsers often skip `beforeunload`.
-    window.addEventListener("beforeunload", flush, true);
-    window.addEventListener("pagehide", flush, true);
+    whenUnloading(flush);
     // A hidden page may be discarded without any further event.
     document.addEventListener("visibilitychange", () => {
       if (document.visibilityState === "hidden" && this.ready) flush();
@@ -244,7 +243,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
 
   /** Reports a failure of its own, and each only once: reporting it may fail in the same way. */
   _reportToSelf(error: unknown, extra?: LogRecord) {
-    const message = `${readMember(error, "message")}`;
+    const message = readText(error, "message");
     if (this.#ownFailures.length >= maxOwnFailures || this.#ownFailures.includes(message)) return;
     this.#ownFailures.push(message);
     this.reportJSError(error, { bid: "vigilo-next", ...extra });

@@ -38,7 +38,11 @@ test.each([
     "GET https://a.b/?token=abc, failed: 500 (token: a1b2c3)",
     "GET https://a.b/?token=, failed: 500 (token: )",
   ],
-  ["a stack", "at f (https://a.b/c?st=T1:10:5)\n at g", "at f (https://a.b/c?st=:10:5)\n at g"],
+  [
+    "a stack",
+    "at f (https://a.b/c?st=T1:10:5)\n at g ?pwd=a:1:2x",
+    "at f (https://a.b/c?st=:10:5)\n at g ?pwd=",
+  ],
   [
     "header lines",
     "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
@@ -52,8 +56,13 @@ test.each([
   ],
   [
     "a path",
-    "/token/s3cr3tV4lue9XyZ1234?a, /reset-password/3f2504e0-4f89-11d3-9a0c",
-    "/token/?a, /reset-password/",
+    "/token/s3cr3tV4lue9XyZ1234?a, /reset-password/3f2504e0-4f89-11d3-9a0c, /password/reset/aB_cDeFg-h1Jk?b",
+    "/token/?a, /reset-password/, /password/reset/?b",
+  ],
+  [
+    "a link from a letter",
+    "/verify/aB_cDeFg-h1Jk?b /session/3f2504e04f89/cart /confirm-email/x1y2z3a4b5c6 /auth/x1y2z3a4b5c6",
+    "/verify/?b /session/ /confirm-email/ /auth/",
   ],
   [
     "keys and codes by other names",
@@ -65,8 +74,26 @@ test.each([
     'Refused: {"token":{"a":[{"b":"}"}],"c":"x"},"id":12345678901234567890}',
     'Refused: {"token":"","id":12345678901234567890}',
   ],
+  [
+    "a file in a multipart body",
+    'name="token"\r\nContent-Type: text/plain\r\n\r\nabc\r\n--b1--',
+    'name="token"\r\nContent-Type: text/plain\r\n\r\n\r\n--b1--',
+  ],
+  [
+    "base64",
+    `?s=${btoa('{"token":"abc"}')}&next=${btoa("https://a.b/?st=abc").replace(/=/g, "")}&a=1`,
+    "?s=***&next=***&a=1",
+  ],
   ["XML", "<user><password>hunter2x</password></user>", "<user><password></password></user>"],
   ["a prose answer", "token = a1b2c3, the password is hunter2x", "token = , the password is "],
+  ["a prose complaint", "Invalid token aB_cDeFg-h1Jk, try again", "Invalid token , try again"],
+  ["Chinese prose", "您的验证码是847291，密码：hunter2x", "您的验证码是，密码："],
+  ["lists", "?token[]=a&ticket[0]=b&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
+  [
+    "JSON from servers that escape",
+    '{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}',
+    '{"next":"/x?token\\u003d\\u0026a\\u003d1"}',
+  ],
   ["a basic sign-in", "Basic dXNlcjpwYXNzd29yZA== refused", "Basic *** refused"],
   ["tokens without a name", `signed ${jwt} by Bearer a1.b2`, "signed *** by Bearer ***"],
   ["the gateway's token", '{"c":"5f2a8b1c9d_1700000000000;0a1b2c3d4e5f","ret":[]}', '{"c":"***","ret":[]}'],
@@ -128,6 +155,10 @@ test.each([
   "https://a.b/search?q=basic+hoodie2xl&tab=all",
   "Basic shirt2024 white",
   "at getToken (https://a.b/token-utils/1.2.3/index.js:1:234)",
+  "https://a.b/author/john-smith-2024-books/verified/tea-house-12",
+  "https://a.b/activity/3f2504e04f89/session/winter-2024",
+  "验证码是6位数字，密码长度为6-20位",
+  `?s=${btoa('{"a":"商店"}'.replace(/[^\0-~]/g, "x"))}&next=${btoa("https://a.b/?a=1")}`,
   "token",
   "",
 ])("nothing changes in %s", (text) => {

@@ -3,7 +3,7 @@ import { attempt } from "../guarded";
 import { isObject, type UnknownRecord } from "../values/objects";
 import { encodeText } from "../values/text-encoding";
 import { finiteJson } from "./finite-json";
-import { certainNames, isSecret, quote, random, secretNames } from "./secret-names";
+import { certainNames, index, isSecret, isSecretMember, quote, secretNames } from "./secret-names";
 
 /** More than any collector takes. */
 const maxTextLength = 500_000;
@@ -25,9 +25,7 @@ export const withoutSecretFields = (value: unknown): unknown =>
   attempt(() => JSON.parse(finiteJson(value, undefined, cleanMember)!));
 
 function cleanMember(member: unknown, name: string, holder: UnknownRecord) {
-  // Headers also come as `["Authorization", "…"]` and `{ "name": "Authorization", "value": "…" }`.
-  const label = name === "value" ? holder.name || holder.key : name === "1" && holder[0];
-  if (isSecret(name, member) || isSecret(label, member)) return "";
+  if (isSecretMember(member, name, holder)) return "";
   return typeof member === "string" ? withoutSecrets(member) : member;
 }
 
@@ -44,7 +42,7 @@ export function cleanField(name: string, value: unknown) {
 
 /** The same as text, for those who write records as pairs. */
 export const fieldText = (name: string, value: unknown) =>
-  cleanField(name, attempt(() => String(value)) ?? "");
+  cleanField(name, attempt(() => String(value)) || "");
 
 /** The last step before a record becomes text: a copy with the same names in the same order. */
 export function cleanRecord<Fields extends object>(record: Fields) {
@@ -67,22 +65,25 @@ export function withoutSecretHeaders(headers: Record<string, string>) {
   return rest;
 }
 
+/** In the paths of links that letters bring. */
+const doors = "/(?:auth|session|verify|activate|invite|reset|confirm)\\b[\\w-]*";
+
 const brackets = (inner: string) => `[{[](?:[^{}[\\]"]+|"[^"]*"?|${inner})*[}\\]]?`;
 
 /** Finds secrets by their names, in any text: JSON that was cut and scripts included. */
 const named = /* @__PURE__ */ new RegExp(
   `(${secretNames})(?:` +
     // token=x, up to the next parameter or the end. A position in a script and closing punctuation are left.
-    `(]?=)(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
+    `(${index}(?:=|\\\\+u003d))(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+\\b|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
     // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
     `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|$)` +
-    `)|(${certainNames})(?:` +
+    `)|(${certainNames}|${doors})(?:` +
     // "token":{…}, "token":1
     `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
-    // token: x1, <token>x1, /reset-password/x1
-    `|(${quote}?\\s*(?:[:：>]|=>?| is )[ \\t]*(?=[\\w.~+/=-]{0,99}\\d)|(?:/[a-z]+)?/(?=${random}))[\\w.~+/=-]{6,}` +
+    // token: x1, <token>x1, invalid token x1, /reset-password/x1
+    `|(${quote}?\\s*(?:[:：>是]|=>?| is )[ \\t]*|(?:/[a-z]+)?[/ ](?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{6,}` +
     // A part of a multipart body: name="token", a blank line, x
-    `|("(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
+    `|("(?:\\r?\\n[^\\r\\n]+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
   "gi",
 );
 const emptied = "$1$2$3$5$6$7$6$6$8$9";
@@ -98,8 +99,11 @@ function cleanText(text: string, encodings: number): string {
     .replace(/(\/\/)[^\s"'<>/?#[]{1,99}@/g, "$1@")
     // "Basic" is also an English word.
     .replace(/\b([Bb]earer (?=\S*[\d.=])|[Bb]asic (?=\S*[a-z\d][A-Z])(?=\S{12}))[\w.~+/=-]{5,}/g, "$1***")
-    // JSON web tokens, and the gateway's in the answers that it gives to other sites
-    .replace(/\beyJ[\w-]{5,500}\.[\w.-]*|\b[a-z\d]{9,99}_\d{13};\w{9,}/g, "***")
+    // JSON and URLs in base64, JSON web tokens, and the gateway's in the answers that it gives to other sites
+    .replace(/\b(?:eyJ|aHR0c)[\w+/-]{9,}[.=]*[\w.-]*|\b[a-z\d]{9,99}_\d{13};\w{9,}/g, (part) => {
+      const plain = attempt(() => atob(part.replace(/[-_]/g, "+")));
+      return plain && cleanText(plain, encodings - 1) === plain ? part : mark;
+    })
     // Pictures, often the visitor's own
     .replace(/(\bdata:(?:[\w.+-]+\/[^\s"'<>,]{0,99}|;\w+)?,)[^\s"'<>)\\]+/gi, "$1");
   return isEncoded.test(clean)

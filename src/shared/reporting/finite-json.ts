@@ -1,10 +1,14 @@
 import { attempt } from "../guarded";
 
 const maxValues = 10_000;
-/** Longer strings are cut: no record has room for them. */
+/** Longer strings are cut: no record has room for them, and patterns that search them take their time. */
 const maxStringLength = 20_000;
 /** Many long strings are too much, too: this many characters count as one more value. */
 const charactersPerValue = 100;
+
+/** The value, a string as far as a record has room for it. */
+export const cutText = (value: unknown) =>
+  typeof value === "string" ? value.slice(0, maxStringLength) : value;
 
 type Edit = (member: unknown, name: string, holder: Record<string, unknown>) => unknown;
 

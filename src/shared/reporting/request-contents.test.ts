@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { readCopy } from "./request-contents";
+import { bodyJson, readCopy } from "./request-contents";
 
 afterEach(() => vi.useRealTimers());
 
@@ -47,4 +47,9 @@ test.each([
   await closed;
   expect(await copy).toBeUndefined();
   expect(cancel).toHaveBeenCalled();
+});
+
+test("a picture that is sent as bytes is not written out as numbers", () => {
+  expect(bodyJson(new Uint8Array(1e7))).toBeUndefined();
+  expect(bodyJson({ a: 1 })).toBe('{"a":1}');
 });

@@ -19,8 +19,9 @@ export function splitUrl(url: string): [base: string, query: string] {
   return [base, query];
 }
 
-/** A request's body as JSON; undefined when it has no such form. */
-export const bodyJson = (body: unknown) => attempt(() => JSON.stringify(body));
+/** A request's body as JSON; undefined when it has no such form, and for binary data: a picture would block the page. */
+export const bodyJson = (body: unknown) =>
+  ArrayBuffer.isView(body) ? undefined : attempt(() => JSON.stringify(body));
 
 /** Undefined for binary data and documents. An XHR of the type "json" delivers its response parsed. */
 export function xhrText({ response }: XMLHttpRequest) {

@@ -1,18 +1,21 @@
 // What credentials are called, in our own code and elsewhere: sources of patterns that ignore case.
+import type { UnknownRecord } from "../values/objects";
 
 /**
  * The first are secret wherever they stand in a name, the others at its end: a `ticketType` and `cookieEnabled` open
  * nothing.
  */
 export const certainNames =
-  "(?:(?:passw(?:or)?d|pwd|token|secret|[cx]srf|credential)[\\w$%-]{0,40}" +
+  "(?:(?:pass(?:w(?:or)?d|code|phrase)|pwd|psw|token|secret|[cx]srf|credential)[\\w$%-]{0,40}|密码|验证码" +
   "|ticket|cookie\\d*|authori[sz]ation|(?:session|api|access|private)[_-]?key(?:id)?|sess(?:ion)?[_-]?id" +
-  "|signature|jwt|_tk(?:_enc)?|x5sec|passcode|passphrase|verifier|assertion|samlresponse" +
+  "|signature|jwt|_tk(?:_enc)?|x5sec|verifier|assertion|samlresponse" +
   "|(?:sms|auth|login|time|otp|mfa|check|security|dynamic|verif\\w{0,9})[_-]?code|\\b(?:otp|pin|sig|cvv2?|cvc|bearer))";
 
 export const quote = "(?:\\\\*[\"'`]|&quot;|&#3[49];)";
 /** Looks like no word and no number. */
-export const random = "(?=\\d*[a-z])[a-z]{0,15}\\d[a-z\\d-]{15}";
+const random = "(?=\\d*[a-z])[a-z]{0,15}\\d[a-z\\d-]{15}";
+/** After a name: that of a list's first item is `token[]` or `token[0]`. */
+export const index = "(?:\\[\\d*)?]?";
 const colon = `]?${quote}?\\s*[:=]\\s*${quote}?`;
 
 /**
@@ -23,10 +26,15 @@ export const secretNames =
   `(?:${certainNames}|(?:\\b(?:st|sid|auth|pass|session)|[?&#;]code)(?!${colon}(?:\\d{1,3}|true|false)\\b(?![/.+-]))` +
   `|\\bcode(?=${colon}(?:\\w/)?${random}))`;
 
-const secretField = /* @__PURE__ */ new RegExp(`^[^=]*${secretNames}]?=`, "i");
+const secretField = /* @__PURE__ */ new RegExp(`^[^=]*${secretNames}${index}=`, "i");
 
 /** Does the field open a door? A number has to have a name that leaves no doubt. */
 export const isSecret = (name: unknown, value?: unknown) =>
   value !== null &&
   typeof value !== "boolean" &&
   secretField.test(`${name}=${typeof value === "string" ? value.slice(0, 99) : 0}`);
+
+/** The same for a member. Headers also come as `["Authorization", "…"]` and `{ "name": "Authorization", "value": "…" }`. */
+export const isSecretMember = (member: unknown, name: string, holder: UnknownRecord) =>
+  isSecret(name, member) ||
+  (/^(value|1)$/.test(name) && isSecret(holder.name || holder.key || holder[0], member));

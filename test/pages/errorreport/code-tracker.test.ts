@@ -129,9 +129,13 @@ test("what the tracker sends has no secrets", async () => {
   await page.evaluate(`{
     dispatchEvent(new ErrorEvent("error", { message: "GET /?ticket=t0 failed", filename: location.href, lineno: 7, colno: 5 }));
     tesTrack("k", [{ Authorization: "Bearer t0" }, location.search]);
+    for (let i = 0; i < 50; i++) batTrack("e" + i, { type: "error", msg: { url: location.href, token: "t0" } });
   }`);
   await flush(page);
-  await eventually(() => [received()[1], ...received("1.3")]).toEqual([
+  expect(await page.evaluate("localStorage.bat")).toContain("e49");
+  expect(await page.evaluate("localStorage.bat")).not.toContain("t0");
+  const errors = () => received().filter((record) => record.startsWith("jserror"));
+  await eventually(() => [...errors(), ...received("1.3")]).toEqual([
     "jserror|bat|||GET /?ticket= failed^http://www.vendaro.com/bare?token=^7^5^|0|1|1",
     '{"Authorization":""}|?token=|1',
   ]);

@@ -251,6 +251,13 @@ describe("the business batch", () => {
     ["at its 31st record", fill(32), [31], [1]],
     ["in parts that fit", fill(3, 25_000) + leave, [2], [1]],
     ["without a record that fits nowhere", `${fill(1, 60_000)} ${fill(1)} ${leave}`, [1], []],
+    ["at once after the visitor was leaving, and has stayed", `${leave}; ${fill(1)}`, [1], []],
+    [
+      "each time that the page is left, if the browser has kept it",
+      `${fill(1)} ${leave}; dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })); ${fill(2)} ${leave}`,
+      [1, 2],
+      [],
+    ],
     [
       "when the app goes to the background",
       `${fill(2)} document.dispatchEvent(new Event("BZQ.Event.APP.Background"))`,

@@ -228,6 +228,85 @@ test("a page's URL, title, referrer and errors lose their credentials in each mo
   expect(uploaded().match(new RegExp(`.{0,80}${secret}.`, "g"))).toBeNull();
 });
 
+test("whatever a page throws, no reporter fails or holds it up", async () => {
+  const page = await openBarePage({
+    head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
+    before: '__vigilo_conf = { bid: "shop", ready: true, plugins: ["jserror"] };',
+    scripts: [
+      "faultline2",
+      "vigilo-complete",
+      "obsly-reporter",
+      "rerad-logger",
+      "tallyx",
+      "kelvapm",
+      "tracker",
+    ],
+    modules: ["@orvq/site-analytics/index"],
+    body: `<iframe src="https://www.tradelyn.com/none"></iframe>
+      <script>obslyReporter({ bid: "shop" }).installAll(); Tracker({ pid: "shop" }).install()</script>`,
+  });
+  await page.evaluate(() => {
+    const fails = () => {
+      throw new Error("not to be read");
+    };
+    const revoked = Proxy.revocable({}, {});
+    revoked.revoke();
+    const thrown = [
+      new Array(4e9),
+      new Uint8Array(1e8),
+      Object.assign(new Error("refused"), { data: new Uint8Array(1e8) }),
+      Object.assign(new Error("x".repeat(1e7)), { stack: `Error\n at ${"(https".repeat(1e6)}` }),
+      { message: Object.create(null), stack: Object.create(null) },
+      Object.defineProperties(new Error(), { message: { get: fails }, stack: { get: fails } }),
+      revoked.proxy,
+      frames[0],
+      Symbol("x"),
+      1n,
+    ];
+    for (const reason of thrown) {
+      const promise = new Promise(() => {});
+      dispatchEvent(new PromiseRejectionEvent("unhandledrejection", { promise, reason }));
+      dispatchEvent(new ErrorEvent("error", { message: "Uncaught", filename: "a.js", error: reason }));
+    }
+  });
+  expect(page.errors).toEqual([]);
+});
+
+test("on iPhones, which fire no `beforeunload`, records leave with the page all the same", async () => {
+  const page = await openBarePage({
+    before: `addEventListener("beforeunload", (event) => event.stopImmediatePropagation(), true);
+      Math.random = () => 0; __vigilo_conf = { bid: "shop", ready: true, plugins: ["jserror"] };`,
+    scripts: [
+      "faultline2",
+      "vigilo-complete",
+      "obsly-reporter",
+      "kelvapm",
+      "tracker",
+      "tracker-performance-plugin",
+    ],
+    body: `<script>obslyReporter({ bid: "shop" }).installAll(); _apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10", logLevel: 3 });
+      Tracker({ pid: "shop", plugins: [[performanceTrackerPlugin]] }).install()</script>`,
+  });
+  // It asks its collector first what to send.
+  await eventually(() => page.logs.join()).toContain("当前模块采样状态");
+  await page.evaluate(
+    `dispatchEvent(new ErrorEvent("error", { message: "last words", error: new Error("last words") }))`,
+  );
+  await page.goto("about:blank");
+  const sent = (path: string | RegExp, text: string | RegExp) =>
+    marketplace.records
+      .find({ path })
+      .filter((record) => decodeURIComponent(JSON.stringify(record)).match(text)).length;
+  await eventually(() => ({
+    faultline: sent("/faultline.3", "last words"),
+    vigilo: sent("/api/v1/jssdk/upload", /2\.3\.17.*last words/),
+    obsly: sent("/api/v1/jssdk/upload", /0\.7\.7.*last words/),
+    apm: sent(/^\/apm_web_/, "last words"),
+    tracker: sent("/fsp.1.1", "last words"),
+    timing: sent("/fsp.1.3", "loadTime"),
+  })).toEqual({ faultline: 1, vigilo: 1, obsly: 1, apm: 1, tracker: 1, timing: 1 });
+});
+
 test.each([
   ["refuse", { response: { status: 500, body: "<html>" } }],
   ["drop the connection", { silent: "drop" }],

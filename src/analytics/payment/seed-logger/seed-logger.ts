@@ -33,7 +33,8 @@ export function createSeedLogger() {
   let isPageViewOnly = false;
   let hashGuardTime = Date.now();
 
-  const pageUrl = () => barePageUrl() + (settings.hash_filter_off ? withoutSecrets(location.hash) : "");
+  // Also left in the window's name, which other sites can read.
+  const pageUrl = () => withoutSecrets(barePageUrl() + (settings.hash_filter_off ? location.hash : ""));
   const chainedFields = (kind: string, query: string) => ({
     ref: lastPg.get(kind) || pageUrl(),
     pg: `${pageUrl()}?${query}`,

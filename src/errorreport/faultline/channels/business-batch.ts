@@ -6,7 +6,7 @@ import { wholeNow } from "../core/clock";
 import { quietly } from "../core/debug";
 import { type LogRecord, withoutEmpty } from "../core/log-record";
 import { post, stringify } from "../core/senders";
-import { onUnload } from "../core/unload";
+import { isUnloading, onUnload } from "../core/unload";
 import { uiContourMap } from "../fields/contour-map";
 import type { Reporter } from "../reporter/reporter";
 
@@ -34,7 +34,7 @@ function seqLog(this: Reporter, record: LogRecord | string) {
   config = this._config;
   const own = typeof record === "string" ? { msg: record } : record;
   queue.push({ ...own, logSeq: wholeNow(), pid: config.pid, origin_url: location.href });
-  if (queue.length >= maxBatchSize) flush();
+  if (isUnloading || queue.length >= maxBatchSize) flush();
   else restartTimer();
 }
 

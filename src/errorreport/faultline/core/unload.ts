@@ -1,15 +1,14 @@
+import { whenUnloading } from "../../../shared/async/page-ready";
 import type { Feature } from "../build";
 import { quietly } from "./debug";
 import { broadcast, subscribe } from "./page-state";
 
-/** Mobile browsers often skip `beforeunload`. */
-export const windowLeaveEvents = ["beforeunload", "pagehide"];
 export const containerLeaveEvents = ["BZQ.Event.Unload", "BZQ.Event.Key.Back"];
 
 const sendDelayMs = 10;
 const pendingSends: (() => void)[] = [];
 
-/** The page is being unloaded, or its app container is closing it. */
+/** The page is being unloaded, or its app container is closing it. The visitor may stay after all. */
 export let isUnloading = false;
 
 /** Sends after a short delay, or at once when the page unloads. */
@@ -35,7 +34,11 @@ function handleUnload() {
 }
 
 export const watchUnload: Feature = () => {
-  for (const type of windowLeaveEvents) window.addEventListener(type, handleUnload);
+  whenUnloading(handleUnload);
   for (const type of containerLeaveEvents) document.addEventListener(type, handleUnload);
+  // A page that the browser has kept will be left once more.
+  window.addEventListener("pageshow", ({ persisted }) => {
+    if (persisted) isUnloading = false;
+  });
   return undefined;
 };

@@ -1,3 +1,4 @@
+import { cutText } from "../../../shared/reporting/finite-json";
 import { asRecord } from "../../../shared/values/objects";
 import type { LogRecord } from "../core/log-record";
 import { parseStack } from "./parse-stack";
@@ -10,7 +11,15 @@ export function uncaughtErrorRecord(...[msg, file, line, col, error]: unknown[])
   // Some callers pass the error event in place of its message.
   const { message, filename, lineno, colno } = asRecord(msg);
   if (message) return uncaughtErrorRecord(message, filename, lineno, colno, error);
-  return { msg, file, line, col, stack: JSON.stringify(parseStack(error)), type: "error", sampling: 1 };
+  return {
+    msg: cutText(msg),
+    file,
+    line,
+    col,
+    stack: JSON.stringify(parseStack(error)),
+    type: "error",
+    sampling: 1,
+  };
 }
 
 /** The record of a value that page code caught and pushed as it was. */

@@ -16,8 +16,12 @@ test.each([
   [{ a: undefined, b: Symbol("b"), c: { toJSON() {} } }, '{"c":{}}'],
   [{ a: { b: circular }, c: 1 }, '{"a":"__Circular_Reference_Object__","c":1}'],
   [
-    { headers: { Authorization: "Bearer x" }, auth: { username: "an", password: "x" } },
-    '{"headers":{"Authorization":""},"auth":{"username":"an","password":""}}',
+    {
+      headers: { Authorization: "Bearer x" },
+      auth: { username: "an", password: "x" },
+      field: { value: "x", key: "token" },
+    },
+    '{"headers":{"Authorization":""},"auth":{"username":"an","password":""},"field":{"value":"","key":"token"}}',
   ],
 ])("%o is written as %s", (value, text) => {
   expect(serialize(value, errorKeys)).toBe(text);
@@ -52,4 +56,24 @@ test("what `toJSON` makes endless is written all the same", () => {
     /"message":"refused","friends":"__Circular_Reference_Object__","friend":"__Circular_Reference_Object__","status":500/,
   );
   expect(serialize(friends).length).toBeLessThan(100_000);
+});
+
+test.each([
+  ["a list of billions of places", new Array(4e9)],
+  [
+    "a list that its iterator makes endless",
+    Object.assign([1], {
+      *[Symbol.iterator]() {
+        while (true) yield 1;
+      },
+    }),
+  ],
+  ["binary data", new Uint8Array(1e8)],
+  [
+    "an error with binary data",
+    Object.assign(new Error("refused"), { response: { data: new Uint8Array(1e8) } }),
+  ],
+  ["a text", "x".repeat(1e7)],
+])("%s is written in no time", (_, value) => {
+  expect(serialize(value, errorKeys).length).toBeLessThan(60_000);
 });

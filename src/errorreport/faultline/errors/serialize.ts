@@ -1,7 +1,7 @@
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { finiteJson } from "../../../shared/reporting/finite-json";
-import { isSecret } from "../../../shared/reporting/secret-names";
+import { isSecretMember } from "../../../shared/reporting/secret-names";
 
 /** What errors and error events inherit. */
 export const errorKeys = ["name", "message", "code", "stack", "filename", "colno", "lineno"];
@@ -27,10 +27,14 @@ export const serialize = (value: unknown, inheritedKeys: string[] = []) =>
 function write(value: unknown, copying: Copying, parents: unknown[]): string {
   if (parents.includes(value)) return circular;
   if (!Array.isArray(value))
-    return isCopied(value) ? JSON.stringify(copy(value, copying, [])) : String(value);
-  const texts: string[] = [];
-  for (const item of value) if (copying.values-- > 0) texts.push(write(item, copying, [...parents, value]));
-  return texts.join(",");
+    return isCopied(value) ? JSON.stringify(copy(value, copying, [])) : takeText(String(value), copying);
+  // A list may have billions of places, or an iterator of the page's own that never ends.
+  const items: unknown[] = value.slice(0, Math.max(copying.values, 0));
+  copying.values -= items.length;
+  parents.push(value);
+  const text = items.map((item) => write(item, copying, parents)).join();
+  parents.pop();
+  return text;
 }
 
 /** "Object", "Date", "Error" and so on, whichever frame the value comes from. */
@@ -42,7 +46,8 @@ const isCopied = (value: unknown): value is Record<string, unknown> =>
 
 /** The object's members, as far as they can be serialized. */
 function copy(value: Record<string, unknown>, copying: Copying, parents: unknown[]) {
-  const names = new Set(Object.getOwnPropertyNames(value));
+  // Each byte of binary data has a name.
+  const names = new Set(ArrayBuffer.isView(value) ? [] : Object.getOwnPropertyNames(value));
   for (const name of copying.inheritedKeys) if (name in value) names.add(name);
   if (!names.size) return "__Empty_Object__";
   const result: Record<string, unknown> = {};
@@ -51,7 +56,9 @@ function copy(value: Record<string, unknown>, copying: Copying, parents: unknown
     for (const name of names) {
       if (copying.values-- <= 0) break;
       const member = value[name];
-      result[name] = isSecret(name, member) ? "" : copyMember(member, copying, [...parents, value]);
+      result[name] = isSecretMember(member, name, value)
+        ? ""
+        : copyMember(member, copying, [...parents, value]);
     }
   });
   return result;
@@ -60,17 +67,19 @@ function copy(value: Record<string, unknown>, copying: Copying, parents: unknown
 function copyMember(member: unknown, copying: Copying, parents: unknown[]) {
   // Above all no `toJSON`: it would replace the copy.
   if (typeof member === "function") return undefined;
-  if (typeof member === "string") {
-    const text = member.slice(0, copying.length);
-    copying.length -= text.length;
-    return text;
-  }
+  if (typeof member === "string") return takeText(member, copying);
   const isOutermost = parents.length === 1;
   if (parents.includes(member) || ((isOutermost || !isCopied(member)) && !hasEnd(member, copying))) {
     return circular;
   }
   if (isCopied(member)) return copy(member, copying, parents);
   return Array.isArray(member) ? withoutSecretFields(member) : member;
+}
+
+function takeText(text: string, copying: Copying) {
+  const taken = text.slice(0, copying.length);
+  copying.length -= taken.length;
+  return taken;
 }
 
 function hasEnd(member: unknown, copying: Copying) {

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenLoaded, whenUnloading } from "../../../shared/async/page-ready";
 import { oneIn } from "../../../shared/reporting/sampling";
 import type { Feature } from "../build";
 import { isInContainer } from "../container/bridge";
@@ -7,7 +7,7 @@ import { reportToProgressiveContainer } from "../container/progressive-container
 import { isDebug, quietly } from "../core/debug";
 import { store } from "../core/page-state";
 import { readSampling } from "../core/sampling";
-import { containerLeaveEvents, windowLeaveEvents } from "../core/unload";
+import { containerLeaveEvents } from "../core/unload";
 import { createEstimator, type Estimate, type EstimatorRules } from "../estimator/estimator";
 import { pageCounts } from "../fields/page-overview";
 import type { Reporter } from "../reporter/reporter";
@@ -93,6 +93,6 @@ function storeOverview(domSize?: number | null) {
 
 function onLeave(callback: () => void) {
   const listener = () => quietly(callback);
-  for (const type of windowLeaveEvents) window.addEventListener(type, listener);
+  whenUnloading(listener);
   if (isInContainer()) for (const type of containerLeaveEvents) document.addEventListener(type, listener);
 }

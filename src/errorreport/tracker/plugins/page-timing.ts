@@ -1,4 +1,5 @@
 import type { ErrorTracker, TrackerRecord } from "../../../platform/contracts/error-tracker";
+import { whenUnloading } from "../../../shared/async/page-ready";
 import { attempt } from "../../../shared/guarded";
 import { connection } from "../../../shared/reporting/connection";
 import {
@@ -51,8 +52,10 @@ export function recordPageTiming(tracker: ErrorTracker, options?: TimingPluginOp
   if (!window.performance?.timing) return;
   performance.setResourceTimingBufferSize?.(resourceBufferSize);
 
+  let isRecorded = false;
   function collect() {
-    if (!/^(loaded|complete)$/.test(document.readyState)) return;
+    if (isRecorded || !/^(loaded|complete)$/.test(document.readyState)) return;
+    isRecorded = true;
     const measure = (start: number, end: number) => {
       const duration = end - start;
       if (!(duration >= 0)) return unknown;
@@ -74,11 +77,7 @@ export function recordPageTiming(tracker: ErrorTracker, options?: TimingPluginOp
     else tracker.log(record);
   }
 
-  // iOS fires no `beforeunload`.
-  const leaveEvent = /iPad|iPod|iPhone/.test(navigator.userAgent) ? "pagehide" : "beforeunload";
-  window.addEventListener(leaveEvent, () => {
-    attempt(collect, (error) => logFailure(tracker, error));
-  });
+  whenUnloading(() => attempt(collect, (error) => logFailure(tracker, error)));
   tracker._notice("性能监控已打开");
 }
 

@@ -1,4 +1,4 @@
-import { readMember } from "../../../shared/reporting/error-events";
+import { readMember, readText, rejectionMessage } from "../../../shared/reporting/error-events";
 import { caught, debug } from "../core/log";
 import type { Payload } from "../core/records";
 import type { Sdk } from "../core/sdk";
@@ -7,9 +7,8 @@ export function watchErrors(sdk: Sdk) {
   window.addEventListener("error", (event) => {
     caught(() => sdk.collect("error", describeError(event)));
   });
-  window.addEventListener("unhandledrejection", ({ reason, type }) => {
-    const msg = typeof reason === "string" ? reason : readMember(reason, "message") || type;
-    caught(() => sdk.collect("error", { msg }));
+  window.addEventListener("unhandledrejection", (event) => {
+    caught(() => sdk.collect("error", { msg: rejectionMessage(event) }));
   });
   debug("错误采集模块初始化正常");
 }
@@ -22,7 +21,7 @@ export function describeError(source: unknown): Payload {
     name: readMember(error, "name") || readMember(source, "name"),
     msg: readMember(source, "message") || readMember(error, "message"),
     // The first of several lines repeats the message.
-    stack: String(readMember(error, "stack") || "").replace(/^.*\n/, ""),
+    stack: readText(error, "stack").replace(/^.*\n/, ""),
     file: readMember(source, "filename") || "",
     line: readMember(source, "lineno") || "",
     col: readMember(source, "colno") || "",

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenLoaded, whenUnloading } from "../../../shared/async/page-ready";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import {
   firstPaintTimestamp,
@@ -34,7 +34,10 @@ const intervals: IntervalTable = {
 /** Reports the page's timing after it has loaded; if it has painted no content by then, when it is left. */
 export function watchPageTiming({ collect }: Sdk) {
   if (!window.performance?.timing) return debug("基础性能插件仅支持浏览器环境");
+  let isReported = false;
   const report = () => {
+    if (isReported) return;
+    isReported = true;
     caught(() => {
       const timing = readTiming();
       if (!timing) return;
@@ -45,7 +48,7 @@ export function watchPageTiming({ collect }: Sdk) {
   whenLoaded(() => {
     // The load event's own end is known only after it.
     if (caught(readTiming)?.fcp) setTimeout(report);
-    else window.addEventListener("beforeunload", report, { once: true });
+    else whenUnloading(report);
   });
   debug("性能模块初始化正常");
 }

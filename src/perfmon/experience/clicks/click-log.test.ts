@@ -24,6 +24,7 @@ test.each([
   [`<img hit ${pointer}>`, "icon-button", "ICON_BUTTON"],
   ['<input hit type="submit" value="Pay">', "button", "Pay"],
   ['<input hit type="password" value="secret">', "password", "UNKNOWN"],
+  ['<input hit type="tel" name="pin" value="secret">', "tel", "UNKNOWN"],
   ['<input hit placeholder="Name">', "text", "Name"],
   ["<p><label>A</label><input><label>B:</label><textarea hit></textarea></p>", "textarea", "B"],
   ['<label><input type="radio"><span hit>Yes</span></label>', "radio", "Yes"],

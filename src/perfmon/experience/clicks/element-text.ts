@@ -1,3 +1,5 @@
+import { isSecret } from "../../../shared/reporting/secret-names";
+
 /** The asterisk of a required field, the colon after a label, a count in parentheses. */
 const decoration = /^[\s*]+|[\s:：~-]+$|[(（]\d+[)）]/gm;
 const maxTextLength = 500;
@@ -15,7 +17,9 @@ const isText = (node: Node) =>
   node instanceof Element ? !/\bbadge\b/i.test(node.getAttribute("class") ?? "") : node instanceof Text;
 
 const defaultValue = (element: Element) =>
-  element instanceof HTMLInputElement && element.type !== "password" ? element.defaultValue : "";
+  element instanceof HTMLInputElement && element.type !== "password" && !isSecret(element.name)
+    ? element.defaultValue
+    : "";
 
 /** A text as entries carry it. All numbers are one text, so that prices and page numbers count as one control. */
 export const loggedText = (text: string) =>

@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
-import { readMember } from "../../../shared/reporting/error-events";
+import { readMember, readText } from "../../../shared/reporting/error-events";
 import { globalsByName } from "../../../shared/runtime";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
@@ -31,13 +31,13 @@ export function watchScriptErrors(sdk: ExperienceSdk) {
 
 /** `record` has the members of an error event, and may have `stack`, `error_type` and `error_code`. */
 function errorEntry(record: UnknownRecord, event: Event) {
-  const message = asString(record.message);
+  const message = asString(readMember(record, "message"));
   return {
     message,
     url: shorten(record.filename, maxUrlLength),
     lineno: record.lineno,
     colno: record.colno,
-    stack: shapeStack(readMember(record.error, "stack") || record.stack),
+    stack: shapeStack(readText(record.error, "stack") || record.stack),
     error_type:
       /Uncaught (\w+):/.exec(message)?.[1] || record.error_type || record.name || event.constructor.name,
     error_code: record.error_code ?? "",
@@ -46,8 +46,9 @@ function errorEntry(record: UnknownRecord, event: Event) {
 
 function describeRejection(event: Event, reason: unknown) {
   // Safari names the place in members of its own.
-  const { message, stack, sourceURL, line, column } = asRecord(reason);
-  const [, file, stackLine, stackColumn] = /at\s+(?:.*?\()?(.+?):(\d+):(\d+)/.exec(asString(stack)) ?? [];
+  const { message, sourceURL, line, column } = asRecord(reason);
+  const stack = readText(reason, "stack");
+  const [, file, stackLine, stackColumn] = /at\s+(?:.*?\()?(.+?):(\d+):(\d+)/.exec(stack) ?? [];
   const hasOwnPlace = typeof column === "number";
   const asJson = () =>
     attempt(() => JSON.stringify(withoutSecretFields(reason)).slice(0, maxReasonJsonLength));

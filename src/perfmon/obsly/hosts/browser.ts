@@ -1,3 +1,4 @@
+import { whenUnloading } from "../../../shared/async/page-ready";
 import { attempt } from "../../../shared/guarded";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { createBeaconGroups } from "../../monitoring/beacon-groups";
@@ -38,7 +39,7 @@ export function createBrowserAdapter(): HostAdapter {
     root: window,
     isHttps: location.protocol === "https:",
     getWid: () => (wid ??= visitorId(olderGeneration.visitorCookie)),
-    bindUnloadEvent: (reporter) => window.addEventListener("beforeunload", () => flush(reporter)),
+    bindUnloadEvent: (reporter) => whenUnloading(() => flush(reporter)),
 
     send(uploadUrl, header, record) {
       const { logger, browzo_param_str } = this;

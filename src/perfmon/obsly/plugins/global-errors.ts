@@ -1,6 +1,7 @@
 import { attempt } from "../../../shared/guarded";
 import { nearPath } from "../../../shared/reporting/element-paths";
-import { isResourceFailure, readMember, stackFrames } from "../../../shared/reporting/error-events";
+import { isResourceFailure, rejectionMessage, stackFrames } from "../../../shared/reporting/error-events";
+import { cutText } from "../../../shared/reporting/finite-json";
 import { JSERR, RESERR } from "../../monitoring/log-record";
 import { resourceType, resourceUrl } from "../../monitoring/resource-types";
 import type { ObslyReporter } from "../reporter";
@@ -49,9 +50,8 @@ function watchScriptErrors(reporter: ObslyReporter) {
   };
   window.onerror = (...details) => handle(window.event, details);
   window.addEventListener("unhandledrejection", (event) => {
-    const { reason, type } = event;
-    const message = typeof reason === "string" ? reason : readMember(reason, "message") || type;
-    handle(event, [String(message), undefined, undefined, undefined, reason || type]);
+    const message = attempt(() => String(rejectionMessage(event))) ?? event.type;
+    handle(event, [message, undefined, undefined, undefined, event.reason || event.type]);
   });
 }
 
@@ -65,7 +65,7 @@ function reportScriptError(reporter: ObslyReporter, event: Event | undefined, de
     reporter.logger.log("jserrFilter 返回false，本次日志将不上报, event: ", event);
   } else if (error !== undefined && error !== null) {
     reporter.report({
-      w_msg: isCrossOrigin ? "Script error" : message,
+      w_msg: isCrossOrigin ? "Script error" : cutText(message),
       w_file: file,
       w_line: line,
       w_col: column,

@@ -1,5 +1,6 @@
 import release from "release:vigilo-jserror";
-import { isResourceFailure, readMember, stackFrames } from "../../../shared/reporting/error-events";
+import { isResourceFailure, rejectionMessage, stackFrames } from "../../../shared/reporting/error-events";
+import { cutText } from "../../../shared/reporting/finite-json";
 import { JSERR, type LogRecord } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
 import { registerPlugin } from "../plugin-registry";
@@ -35,9 +36,11 @@ class VigiloJserrorPlugin extends MonitorPlugin {
     else if (!this.ignoreScriptError) this.reportError("Script error", filename, lineno, colno, {});
   }
 
-  private onRejection({ type, reason }: PromiseRejectionEvent) {
-    const message = typeof reason === "string" ? reason : readMember(reason, "message") || type;
-    this.reportError(message, undefined, undefined, undefined, reason ?? type, { evtType: type });
+  private onRejection(event: PromiseRejectionEvent) {
+    const { type, reason } = event;
+    this.reportError(rejectionMessage(event), undefined, undefined, undefined, reason ?? type, {
+      evtType: type,
+    });
   }
 
   reportError(
@@ -50,7 +53,7 @@ class VigiloJserrorPlugin extends MonitorPlugin {
   ) {
     if (error === null || error === undefined) return;
     this.reporter.report({
-      w_msg: message,
+      w_msg: cutText(message),
       w_file: file,
       w_col: column,
       w_line: line,

@@ -227,6 +227,18 @@ test("exposures of blocks leave 400 ms apart, after 400 ms of quiet", async () =
   expect(batches).toEqual(["", "exposure a1.b2.c1", "", "exposure a1.b2.c2", "exposure a1.b2.c3", ""]);
 });
 
+test("exposures that still wait leave with the page", async () => {
+  const page = await open(newer);
+  await page.evaluate(`call("expo", "c1"); call("expo", "c2");
+    call("expo", "c3", "up", { rid: 1, n: 2 }, { actionId: "mergeExpose" }); dispatchEvent(new Event("pagehide"))`);
+  expect(await briefsWithin(page, 0)).toEqual([
+    "exposure a1.b2.c1",
+    "exposure a1.b2.c2",
+    "mergeExpose a1.b2.c3 exposed=rid|1:n|2",
+  ]);
+  expect(await briefsWithin(page, 5000)).toEqual([]);
+});
+
 test("merged exposures leave as one line a block, 300 ms apart", async () => {
   const page = await open(newer, {
     before: 'merge = (spm, extra) => call("expo", spm, "up", extra, { actionId: "mergeExpose" })',

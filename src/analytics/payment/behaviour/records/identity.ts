@@ -1,3 +1,4 @@
+import { whenUnloading } from "../../../../shared/async/page-ready";
 import { type GuardedStorage, localStore, sessionStore } from "../../../../shared/storage";
 import { asString, isObject } from "../../../../shared/values/objects";
 import { randomUuid } from "../../../../shared/values/random-ids";
@@ -60,11 +61,8 @@ function leaveReferences(tracker: BehaviourTracker) {
   leave("dtRelayMonitor", tracker.dtRelayMonitor);
   // Now too: after the back button, the next page may not get what is written on leaving.
   leave("referSPM", pageSpm(tracker));
-  // Chromium has already given the next page its name when it fires the last one; iOS never fires the first.
-  for (const type of ["beforeunload", "pagehide"]) {
-    window.addEventListener(type, () => {
-      leave("referSPM", pageSpm(tracker));
-      leave("srcSpm", tracker.lastClkSpm);
-    });
-  }
+  whenUnloading(() => {
+    leave("referSPM", pageSpm(tracker));
+    leave("srcSpm", tracker.lastClkSpm);
+  });
 }

@@ -1,3 +1,4 @@
+import { whenLeaving } from "../../../../shared/async/page-ready";
 import { withoutSecrets } from "../../../../shared/reporting/credential-removal";
 import { asString, copyOf, isObject } from "../../../../shared/values/objects";
 import { quietly } from "../../../common/quietly";
@@ -33,6 +34,10 @@ export function sendOperations(build: Build): Methods<SendOperations> {
       if (isSetUp) return;
       isSetUp = true;
       setUpIdentity(this);
+      whenLeaving(() => {
+        const held = [...exposures.splice(0), ...mergedExposures.splice(0), ...merger.closeBatch()];
+        for (const record of held) quietly(() => sendLine(this, record), console.warn);
+      });
     },
 
     remoteLog(given) {
