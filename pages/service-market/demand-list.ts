@@ -1,7 +1,11 @@
+import { keepInEntry, readEntryState } from "../../src/shared/entry-state";
 import { element } from "../../src/shared/markup";
 import { asRecord } from "../../src/shared/values/objects";
 import { type Demand, type DemandList, pageSize } from "./data-types";
 import { request } from "./requests";
+
+/** Who comes back to the page finds the part of the list that they read. */
+const entryKey = "demands";
 
 function isDemandList(response: unknown): response is DemandList {
   const { total, demands } = asRecord(response);
@@ -11,7 +15,10 @@ function isDemandList(response: unknown): response is DemandList {
 
 export function setUpList() {
   const list = jQuery("#demands");
-  const ownOnly = jQuery("#own-only").on("change", () => load(1));
+  const kept = asRecord(readEntryState(entryKey));
+  const ownOnly = jQuery("#own-only")
+    .prop("checked", kept.own === true)
+    .on("change", () => load(1));
   const bar = jQuery("#pages").pagination({ pageSize, remote: true, showCtrl: true, onSelect: load });
   let latestLoad = 0;
 
@@ -25,6 +32,7 @@ export function setUpList() {
         "需求列表加载失败",
         button("重试", () => load(page)),
       );
+    keepInEntry(entryKey, query);
     bar.updateItemsCount(response.total, response.page);
     if (response.total === 0) showNotice("还没有需求，在左侧发布第一条吧");
     else list.empty().append(response.demands.map(row));
@@ -59,7 +67,7 @@ export function setUpList() {
     });
   }
 
-  load(1);
+  load(Number(kept.page) || 1);
   return { showNewest: () => load(1) };
 }
 

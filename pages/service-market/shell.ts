@@ -49,8 +49,19 @@ const rulesDialog = `<div id="rules" class="korb-modal hide fade" tabindex="-1" 
 <div class="modal-footer"><button type="button" class="korb-btn btn-primary btn-large" data-ok="modal">知道了</button></div>
 </div></div></div>`;
 
+/**
+ * Puts a copy in the place of a style sheet that hangs. One that a script has added holds up neither what follows nor
+ * the page's script.
+ */
+const stopWaitingForStyles = `setTimeout(function () {
+  var link = document.querySelector("link[rel=stylesheet]");
+  if (link && !link.sheet) link.replaceWith(link.cloneNode());
+}, 5000);`;
+
 /** In the head, a style sheet that hangs would keep even the error notice from being painted. */
-const kitStyles = ({ styles }: PageTools) => `<script>${watchForBlankPage("main")}</script>
+const kitStyles = ({
+  styles,
+}: PageTools) => `<script>${watchForBlankPage("main")}${stopWaitingForStyles}</script>
 <link rel="stylesheet" href="${styles("@orvq/korb/index.css")}">`;
 
 /** Without the script there is no list, and the form can't be sent. */

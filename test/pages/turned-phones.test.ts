@@ -18,11 +18,23 @@ test.each([
   ],
   ["http://pages.lumeria.com/wow/act/weekly-market", ".banner", "#navigator"],
   [`https://${recruitmentHost}/cn?lang=zh`, ".recruit-banner", ".recruit-introduction"],
+  ["https://detail.lumeria.com/item.htm?id=680412350017", ".gallery", ".price-line"],
 ])("%s shows more than its banner", async (url, banner, next) => {
   const page = await openPage(url, onItsSide);
   await eventually(async () => (await page.locator(banner).boundingBox())?.height).toBeGreaterThan(150);
   expect((await page.locator(banner).boundingBox())?.height).toBeLessThan(size.height * 0.75);
   expect((await page.locator(next).first().boundingBox())?.y).toBeLessThan(size.height);
+});
+
+test.each([
+  [`${campaignUrl}?force_no_cbmq=true`, "[id$=-floorTitle] [role=heading]"],
+  ["https://pages.lumeriaglobal.com/z/import/categories", "[id$=-floorTitle] [role=heading]"],
+  ["https://pages.lumeria.com/wow/jinkou/act/index", "[id^=pcom-floor-title] > div > div"],
+  [`https://${recruitmentHost}/cn?lang=zh`, ".recruit-modes h2"],
+])("the titles on %s leave room for what they are about", async (url, title) => {
+  const page = await openPage(url, onItsSide);
+  await eventually(async () => (await page.locator(title).first().boundingBox())?.height).toBeGreaterThan(10);
+  expect((await page.locator(title).first().boundingBox())?.height).toBeLessThan(size.height / 10);
 });
 
 test("the offer to open the app fits on the screen", async () => {

@@ -1,5 +1,6 @@
 import { test } from "vitest";
 import { channelPages, urlOf } from "../../pages/channel-cross-border/channel.ts";
+import { alliancePagePath, serviceMarketHost } from "../../src/shared/settings/merchant.ts";
 import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
 
 const { marketplace, openPage } = openMarketplace();
@@ -32,16 +33,76 @@ test.each([
   await eventually(() => topOf(page, goods, position)).toBe(before);
 });
 
-test("back to an item, and the visitor is where they were in its description, which loads in view", async () => {
-  const page = await openPage("https://detail.lumeria.com/item.htm?id=680412350017", { device: "android" });
-  const image = "#desc img";
-  await page.locator("#desc").evaluate((description) => description.scrollIntoView());
-  await page.locator(image).nth(5).scrollIntoViewIfNeeded();
-  const before = await topOf(page, image, 5);
-  await page.goto("https://detail.lumeria.com/robots.txt");
+test.each([
+  { name: "tab", url: urlOf(channelPages.home), open: "鲜果", opened: "[aria-selected=true]:text('鲜果')" },
+  { name: "drawer", url: urlOf(channelPages.discover), open: "展开", opened: "[aria-expanded=true]" },
+])("back to the channel, and the $name that the visitor read is open", async ({ url, open, opened }) => {
+  // So low that what they read isn't there without being asked for.
+  const page = await openPage(url, { device: "android", viewport: { width: 390, height: 300 } });
+  await page
+    .getByLabel(open)
+    .or(page.getByRole("tab", { name: open }))
+    .click();
+  await page.locator(opened).waitFor();
+  const cards = page.locator("[role=tabpanel] .goods, #drawer-container .goods");
+  const card = cards.nth(8);
+  await eventually(async () => {
+    await cards.last().scrollIntoViewIfNeeded();
+    return cards.count();
+  }).toBeGreaterThan(8);
+  await card.evaluate((element) => element.scrollIntoView({ block: "center" }));
+  const top = () => card.evaluate((element) => Math.round(element.getBoundingClientRect().top));
+  const before = await top();
+  await page.goto("https://www.lumeria.com/robots.txt");
   await page.goBack({ waitUntil: "commit" });
-  await eventually(() => page.locator(image).count()).toBeGreaterThan(5);
-  await eventually(() => topOf(page, image, 5)).toBe(before);
+  await page.locator(opened).waitFor();
+  await eventually(top).toBe(before);
+});
+
+test.each([
+  { url: "https://detail.lumeria.com/item.htm?id=680412350017", part: "#desc", piece: "#desc img" },
+  { url: "https://www.lumeria.com/", part: "#floor-gifts", piece: "#floor-gifts .goods-grid a" },
+] as const)(
+  "back to $url, and the visitor is where they were in $part, which loads in view",
+  async (place) => {
+    const { url, part, piece } = place;
+    const page = await openPage(url, { device: part === "#desc" ? "android" : "desktop" });
+    await page.locator(part).evaluate((element) => element.scrollIntoView());
+    await page.locator(piece).nth(5).scrollIntoViewIfNeeded();
+    const before = await topOf(page, piece, 5);
+    await page.goto("https://detail.lumeria.com/robots.txt");
+    await page.goBack({ waitUntil: "commit" });
+    await eventually(() => page.locator(piece).count()).toBeGreaterThan(5);
+    await eventually(() => topOf(page, piece, 5)).toBe(before);
+  },
+);
+
+test.each<{ url: string; choose(page: TestPage): Promise<unknown>; chosen: string }>([
+  {
+    url: `https://${serviceMarketHost}${alliancePagePath}`,
+    async choose(page) {
+      await page.getByRole("button", { name: "关于我们" }).hover();
+      await page.getByText("媒体矩阵").click();
+    },
+    chosen: "h1:text('媒体矩阵')",
+  },
+  {
+    url: "https://page.chimeo.com/wow/chimeo/default/mobilev2-home",
+    choose: (page) => page.getByRole("tab").nth(1).click(),
+    chosen: "[role=tab]:nth-child(2)[aria-selected=true]",
+  },
+  {
+    url: "https://fuwu.vendaro.com/demands",
+    choose: (page) => page.locator("#pages").getByText("2", { exact: true }).click(),
+    chosen: "#pages .active a:text-is('2')",
+  },
+])("back to $url, and what the visitor chose is open", async ({ url, choose, chosen }) => {
+  const page = await openPage(url, { device: "desktop" });
+  await choose(page);
+  await page.locator(chosen).waitFor();
+  await page.goto("https://www.lumeria.com/robots.txt");
+  await page.goBack({ waitUntil: "commit" });
+  await page.locator(chosen).waitFor();
 });
 
 test.each([`${campaignUrl}&zvh_ssr=off`, `${importChannelUrl}?zvh_ssr=off`])(

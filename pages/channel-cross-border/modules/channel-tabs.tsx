@@ -1,4 +1,5 @@
-import { h, render, useLayoutEffect, useRef, useState } from "../../../src/platform/components";
+import { h, render, useLayoutEffect, useRef } from "../../../src/platform/components";
+import { useKeptState } from "../../../src/platform/kept-state";
 import { element } from "../../../src/shared/markup";
 import { singleRow } from "../../channel-marketplace/parts";
 import type { ModuleProps } from "../data-types";
@@ -7,8 +8,8 @@ import "./channel-tabs.css";
 
 export default function ChannelTabs({ data: { tabs } }: ModuleProps<"@orvq/pmod-channel-tabs">) {
   const list = useRef<HTMLDivElement>(null);
-  const [selected, setSelected] = useState(0);
-  const tab = tabs[selected];
+  const [selectedTitle, setSelected] = useKeptState<string>("channelTab", "");
+  const tab = tabs.find(({ title }) => title === selectedTitle) ?? tabs[0];
 
   // A tab's page stands behind the bar's block, which sticks to the top; the style sheet hides what follows it.
   useLayoutEffect(() => {
@@ -22,20 +23,20 @@ export default function ChannelTabs({ data: { tabs } }: ModuleProps<"@orvq/pmod-
     };
   }, [tab?.url]);
 
-  function select(index: number) {
-    if (index !== selected) scrollBackTo(blockOf(list.current));
-    setSelected(index);
+  function select(title: string) {
+    if (title !== tab?.title) scrollBackTo(blockOf(list.current));
+    setSelected(title);
   }
 
   return (
     <div className="channel-tabs" role="tablist" ref={list}>
-      {tabs.map(({ title }, index) => (
+      {tabs.map(({ title }) => (
         <button
           key={title}
           type="button"
           role="tab"
-          aria-selected={index === selected}
-          onClick={() => select(index)}
+          aria-selected={title === tab?.title}
+          onClick={() => select(title)}
         >
           {title}
         </button>

@@ -36,6 +36,8 @@ export function TabPage({ url }: { url: string }) {
 
   const load = () => setStatus("loading");
   useEffect(() => {
+    // Whoever comes back finds the place that they left further down.
+    if (status === "partial" && window.vndq?.isReturning?.()) load();
     if (status !== "failed") return;
     window.addEventListener("online", load);
     return () => window.removeEventListener("online", load);

@@ -8,7 +8,8 @@ export default function OriginStory({ data }: ModuleProps<"@orvq/pmod-origin-sto
   const { src, width, height } = story.image;
   return (
     <article className="story">
-      <img src={src} width={width} height={height} alt="" loading="lazy" />
+      {/* Inline, so that it fits without the style sheet too. */}
+      <img src={src} width={width} height={height} alt="" loading="lazy" style={{ maxWidth: "100%" }} />
       <div className="story-text">
         <h3>{story.title}</h3>
         <p>{story.text}</p>

@@ -1,6 +1,7 @@
 import LMR from "../../../src/mallnav/mall/pc/entries/index-pc";
 import plugins from "../../../src/mallnav/mall/pc/entries/plugin-pc";
 import tool from "../../../src/mallnav/mall/pc/entries/tool";
+import { returnToPlace } from "../../../src/shared/visitor-place";
 import { fetchCartCount } from "./cart-count";
 
 const lazyClass = "mui-global-fragment-load";
@@ -19,6 +20,7 @@ function fillFloorsInView() {
 
 export default function start() {
   const { Global } = LMR;
+  returnToPlace({ floors: ".floor", loadsInView: true });
   fillFloorsInView();
   LMR.init();
   Global.loginStatusReady(({ isLogin }) => isLogin && fetchCartCount(plugins.setCartNum));

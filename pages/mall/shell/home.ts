@@ -49,7 +49,7 @@ const main = `<main class="page-width">
   .join("")}</ul>
 ${floors
   .map(
-    ({ title, fragment }) => `<section class="floor">${floorHeading(title)}
+    ({ id, title, fragment }) => `<section class="floor" id="floor-${id}">${floorHeading(title)}
 <div class="floor-content mui-global-fragment-load" data-fragment="${fragment}">${floorPlaceholder(title)}</div></section>`,
   )
   .join("\n")}

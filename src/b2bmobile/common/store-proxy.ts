@@ -1,6 +1,6 @@
 // Small records that all of the site's hosts share. A hidden frame holds them in the local storage of the static host.
-import { whenLoaded } from "../../shared/async/page-ready";
 import { element } from "../../shared/markup";
+import { addHiddenFrame } from "../../shared/network/hidden-frame";
 import { b2bStaticHost } from "../../shared/settings/b2b";
 
 type Callback<Value = string | undefined> = (error: string | undefined, value: Value) => void;
@@ -14,8 +14,6 @@ const messagePrefix = "store-proxy";
 const requestSeparator = "-_-";
 const replySeparator = "T_T";
 const readyCheckIntervalMs = 50;
-/** While the frame loads, so does the page. This is how long it may hold up the page's load event. */
-const holdLimitMs = 5000;
 
 /** By request string, which a reply repeats. */
 const pendingReplies = new Map<string, Callback | undefined>();
@@ -43,16 +41,10 @@ function createFrame() {
   const readyCheck = setInterval(() => {
     if (frame.contentWindow && "Messenger" in frame) becomeReady();
   }, readyCheckIntervalMs);
-  document.body.append(frame);
-  const holdCheck = setTimeout(() => {
-    if (document.readyState === "complete") return;
-    frame.remove();
-    whenLoaded(() => document.body.append(frame)); // loads it anew
-  }, holdLimitMs);
+  addHiddenFrame(frame);
 
   function becomeReady() {
     clearInterval(readyCheck);
-    clearTimeout(holdCheck);
     for (const onReady of window.__StoreProxyExec3?.splice(0) ?? []) onReady(frame);
     window.__StoreProxyReady3 = true;
   }

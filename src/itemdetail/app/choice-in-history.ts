@@ -1,7 +1,6 @@
 // Back from the order page can load the page anew. The history's entry, which no link can write, then gives back what
 // the URL doesn't carry.
-import { attempt } from "../../shared/guarded";
-import { asRecord } from "../../shared/values/objects";
+import { keepInEntry, readEntryState } from "../../shared/entry-state";
 import type { Product } from "../model/product";
 import type { Numeric, ServiceChoice } from "../model/sku-types";
 
@@ -11,11 +10,11 @@ interface KeptChoice {
   periods?: Numeric;
 }
 
-const stateKey = "choice";
+const entryKey = "choice";
 const isBack = () => performance.navigation.type === 2;
 
 export function keepChoiceInHistory(product: Product) {
-  const kept = asRecord(history.state)[stateKey] as KeptChoice | undefined;
+  const kept = readEntryState(entryKey) as KeptChoice | undefined;
   if (kept && isBack()) {
     product.update("cacheSelectedService", { value: kept.services });
     product.setAmount(kept.amount);
@@ -25,7 +24,7 @@ export function keepChoiceInHistory(product: Product) {
   const keep = () =>
     product.onLoad(names, (amount, services, { count: periods }) => {
       const choice: KeptChoice = { amount, services, periods };
-      attempt(() => history.replaceState({ ...asRecord(history.state), [stateKey]: choice }, ""));
+      keepInEntry(entryKey, choice);
     });
   product.onChange(names, keep);
   // The panel's entry, which the choice was made on, isn't the page's own.

@@ -1,4 +1,5 @@
 import { getFitUrl } from "../../render/components/image-fitting";
+import { keepInEntry, readEntryState } from "../../shared/entry-state";
 import { sendImage } from "../../shared/network/beacon";
 import { logChecksums, offShelfRecommendationAppId } from "../../shared/settings/item-detail";
 import type { App } from "../app/app";
@@ -28,12 +29,14 @@ export interface SimilarItems {
 
 type Hint = NonNullable<Vertical["disabledItem"]>;
 
+const entryKey = "offShelfDrawerIsOpen";
 const itemsPerRow = 3;
 const imageShare = 0.85;
 
 /** Similar items, in a drawer above the action bar, when this one can't be bought. */
 export default function offShelfDrawer(_target: HTMLElement, _config: object, app: App) {
-  const drawer = element("div", { id: "s-downshelf", class: "opened" });
+  const drawer = element("div", { id: "s-downshelf" });
+  drawer.classList.toggle("opened", readEntryState(entryKey) !== false);
   const bar = document.getElementById("s-actionBar-container");
   bar?.parentNode?.insertBefore(drawer, bar);
 
@@ -89,7 +92,9 @@ function intro(item: RecommendedItem, currency: string) {
 function bindTaps(drawer: HTMLElement) {
   onTap(drawer, ".hd, .downshelf-cover", () => {
     // In spite of its name, the collector counts openings under this key.
-    if (drawer.classList.toggle("opened")) recordClick("srtv-down-hide", logChecksums.drawerToggle);
+    const isOpened = drawer.classList.toggle("opened");
+    if (isOpened) recordClick("srtv-down-hide", logChecksums.drawerToggle);
+    keepInEntry(entryKey, isOpened);
   });
   onTap(drawer, ".bd a", () => recordClick("srtv-down-more", logChecksums.drawerMore));
   onTap(drawer, ".item-link", () => recordClick("srtv-down-clk", logChecksums.drawerItem));

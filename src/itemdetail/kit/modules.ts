@@ -1,3 +1,4 @@
+import { retryWhenLate } from "../../platform/retry-when-late";
 import type { Foreign } from "../../shared/foreign";
 import { assetsHost } from "../../shared/settings/cdn";
 import type { LazyModules } from "../lazy-modules";
@@ -11,7 +12,16 @@ export function requireModules(
 ) {
   const loader = window.rozadere;
   if (!loader) return onFailed?.();
-  loader.use(ids, onLoaded, (...failed) => {
+  const retries = ids.map((id) => retryWhenLate(loader, id));
+  const stopRetries = () => {
+    for (const stop of retries) stop();
+  };
+  const success = (...exports: Foreign[]) => {
+    stopRetries();
+    onLoaded(...exports);
+  };
+  loader.use(ids, success, (...failed) => {
+    stopRetries();
     const error = failed[0]?.error;
     // After the current task, in which other requests still have to hear of the failure.
     setTimeout(() => {

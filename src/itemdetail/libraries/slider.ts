@@ -86,10 +86,10 @@ export default class Slider extends Events<{
 
   play() {
     clearInterval(this.autoSliderTimer);
-    this.autoSliderTimer = window.setInterval(
-      () => requestAnimationFrame(() => this.next()),
-      this.config.timeout,
-    );
+    this.autoSliderTimer = window.setInterval(() => {
+      // A hidden tab would keep the frames, and run them all when the visitor comes back.
+      if (!document.hidden) requestAnimationFrame(() => this.next());
+    }, this.config.timeout);
   }
 
   stop() {

@@ -1,4 +1,5 @@
-import { h, useLayoutEffect, useState } from "../../platform/components";
+import { h, useLayoutEffect } from "../../platform/components";
+import { useKeptState } from "../../platform/kept-state";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
@@ -18,9 +19,9 @@ const screens = {
   case2: CooperationCase,
 };
 
-/** The header, and one screen below it. The URL and the history know nothing of screens. */
+/** The header, and one screen below it. Screens have no URLs; who comes back to the page finds theirs. */
 export default function AllianceSite({ data }: { data: UnknownRecord }) {
-  const [path, getPath] = useState("index");
+  const [path, getPath] = useKeptState<string>("allianceScreen", "index");
   useLayoutEffect(() => {
     const timer = setTimeout(initStyle, 0);
     return () => clearTimeout(timer);

@@ -193,7 +193,8 @@ export interface ModuleLoader {
   undef(id: string): void;
   /**
    * Fetches again, each by its own URL, those of the modules and their dependencies that are still loading or
-   * failed to load. Waiting requests go on with the copy that arrives first.
+   * failed to load. Waiting requests go on with the copy that arrives first, and without style sheets that fail or
+   * hang again.
    */
   retry(ids: string[]): void;
   /** Applies the `data-config` of the script element of the named file. */

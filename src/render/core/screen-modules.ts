@@ -34,10 +34,11 @@ export async function loadScreenModules(ids: string[], options: Options = {}) {
 let departure: Departure | undefined;
 
 /** For a file that has failed: when it is worth another try. Nothing if it is the file's own fault. */
-function whenReachable() {
+function whenReachable(isFirstFailure: boolean): Promise<unknown> | undefined {
   if (departure?.isUnderWay()) return departure.stay();
-  if (navigator.onLine) return undefined;
-  return new Promise<unknown>((resolve) => window.addEventListener("online", resolve, { once: true }));
+  // On a bad line a file that is lost once often arrives the second time.
+  if (navigator.onLine) return isFirstFailure ? Promise.resolve() : undefined;
+  return new Promise((resolve) => window.addEventListener("online", resolve, { once: true }));
 }
 
 function requireEach(ids: string[], { isShown, onFailure = ignore, onLate = ignore }: Options) {
@@ -85,10 +86,11 @@ function requireEach(ids: string[], { isShown, onFailure = ignore, onLate = igno
         if (isGoingOn) onLate(index, value);
         settle();
       };
+      let failures = 0;
       const load = () => window.require?.([id], onLoaded, onFailed);
       const onFailed = () => {
         stopRetry();
-        const retry = whenReachable()
+        const retry = whenReachable(!failures++)
           ?.then(() => window.rozadere?.retry([id]))
           .then(load);
         if (!retry) settle();

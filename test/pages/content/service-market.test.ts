@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { json } from "../../../devserver/server/api.ts";
 import { Demands } from "../../../devserver/services/service-market/service.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 
@@ -75,19 +75,16 @@ test("an empty form is not sent; a failed tree and a garbled list can be asked a
   expect(page.errors).toEqual([]);
 });
 
-test("a style sheet that hangs brings the error notice until it comes; a later failure brings it again", async () => {
-  const release = marketplace.faults.hold("korb.css");
+test("a style sheet that hangs holds up neither text nor script; a script that fails brings the notice", async () => {
+  marketplace.faults.set("korb.css", { silent: "hang" });
   const releaseScript = marketplace.faults.hold("service-market-page");
-  const page = await openMarket({ clock: "paused", waitUntil: "commit" });
-  await page.locator("#root link").waitFor({ state: "attached" });
-  await page.clock.runFor(20_000);
-  await page.getByRole("alert").waitFor();
-  release();
-  await page.getByRole("heading", { name: "最新需求" }).waitFor();
-  expect(await page.getByRole("alert").count()).toBe(0);
+  const page = await openMarket({ clock: "running", waitUntil: "commit" });
+  await inTime(page, () => page.getByRole("heading", { name: "最新需求" }).count()).toBe(1);
+  releaseScript();
+  await page.locator("#demands h3").first().waitFor();
+  expect(await page.locator("#demand-form button").last().isEnabled()).toBe(true);
   await page.locator("script[defer]").dispatchEvent("error");
   expect(await page.getByRole("alert").count()).toBe(1);
-  releaseScript();
 });
 
 test("without its script, the page shows the error notice at once, and no dead form", async () => {

@@ -54,40 +54,39 @@ test("the navigation reaches every screen, also with no data at all, and leaves 
   expect([page.url(), page.errors]).toEqual([url, []]);
 });
 
-test("the banner loops through a copy of its first slide, halts under the pointer, and starts anew", async () => {
+test("the banner loops, halts under the pointer and the keyboard, and starts anew", async () => {
   const page = await openSite({ clock: "running", hasTouch: true });
-  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000);
   const banner = page.locator(".alliance-banner");
-  const stateAfter = async (ms: number) => {
+  await banner.locator("[cloned]").first().waitFor({ state: "attached" });
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000);
+  const slideAfter = async (ms: number) => {
     await page.clock.runFor(ms);
-    const transform = await page.locator(".alliance-slides").evaluate(({ style }) => style.transform);
-    return [await currentDot(banner), Number(/-?\d+/.exec(transform))];
+    return currentDot(banner);
   };
   expect(await banner.getByRole("button").count()).toBe(3);
-  await banner.getByRole("button", { name: "第3张" }).click();
+  await banner.getByRole("button", { name: "3 / 3" }).click();
   await page.keyboard.press("Shift");
-  expect(await stateAfter(2999)).toEqual([2, -200]);
-  expect(await stateAfter(1)).toEqual([0, -300]);
-  expect(await stateAfter(1000)).toEqual([0, 0]);
+  expect(await slideAfter(2999)).toBe(2);
+  expect(await slideAfter(1)).toBe(0);
   await page.mouse.move(600, 300);
-  expect(await stateAfter(4000)).toEqual([0, 0]);
+  expect(await slideAfter(4000)).toBe(0);
   await page.mouse.move(600, 700);
-  expect(await stateAfter(3000)).toEqual([1, -100]);
+  expect(await slideAfter(3000)).toBe(1);
   await touchDrag(banner, { x: -200 });
-  expect(await stateAfter(0)).toEqual([2, -200]);
+  expect(await slideAfter(0)).toBe(2);
   await banner.tap();
-  expect(await stateAfter(4000)).toEqual([0, 0]);
+  expect(await slideAfter(4000)).toBe(0);
 
-  await banner.getByRole("button", { name: "第1张" }).press("Tab");
+  await banner.getByRole("button", { name: "1 / 3" }).press("Tab");
   await page.mouse.move(600, 300);
   await page.mouse.move(600, 700);
-  expect(await stateAfter(4000)).toEqual([0, 0]);
+  expect(await slideAfter(4000)).toBe(0);
 
   await (await openMenu(page, "资源中心")).getByText("合作案例").click();
   await page.setViewportSize({ width: 1920, height: 900 });
   await eventually(() => page.evaluate("document.documentElement.style.fontSize")).toBe("100px");
   await page.getByRole("button", { name: "首页" }).click();
-  expect(await stateAfter(0)).toEqual([0, 0]);
+  expect(await slideAfter(0)).toBe(0);
   expect((await banner.boundingBox())?.height).toBe(717);
 });
 

@@ -35,6 +35,16 @@ test("what needs a late style sheet holds up nothing else, and follows whole", a
   await eventually(() => sectionsOf(page)).toHaveLength(6);
 });
 
+test.each([{ silent: "hang" }, { response: { status: 503 } }] as const)(
+  "without any style sheet, all sections are there to read: %o",
+  async (fault) => {
+    const page = await newPage({ clock: "running" });
+    marketplace.faults.set(".css", fault);
+    await page.goto(`${recruitmentSite}/?lang=zh`, { waitUntil: "commit" });
+    await inTime(page, () => page.locator(".recruit-section").count()).toBe(6);
+  },
+);
+
 test("the English page fails in English", async () => {
   marketplace.faults.set("rozadere.js", { response: { status: 503 } });
   const page = await openPage(`${recruitmentSite}/en?lang=en`);

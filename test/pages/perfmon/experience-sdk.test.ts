@@ -1,9 +1,11 @@
 import { expect, test } from "vitest";
 import { json, text } from "../../../devserver/server/api.ts";
 import { experiencePath } from "../../../devserver/services/page-logs/experience-entries.ts";
+import { storageFramePath } from "../../../src/shared/settings/experience-sdk.ts";
 import {
   type BarePage,
   eventually,
+  inTime,
   openMarketplace,
   type PageOptions,
   setHidden,
@@ -312,4 +314,18 @@ test.each([
     `/tracker-plugin-adata/${version}/load.js`,
   );
   expect(await page.locator("script[src*=adata]").count()).toBe(1);
+});
+
+test("a storage frame that hangs doesn't keep the page loading", async () => {
+  marketplace.faults.set(storageFramePath, { silent: "hang" });
+  const before = "VUZ_CONFIG = { pid: 'p1' }";
+  const page = await openBarePage({
+    head: production,
+    before,
+    scripts: ["rerad-logger"],
+    clock: "running",
+    waitUntil: "commit",
+  });
+  await page.locator("iframe").waitFor({ state: "attached" });
+  await inTime(page, () => page.evaluate("document.readyState")).toBe("complete");
 });

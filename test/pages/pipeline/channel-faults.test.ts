@@ -32,11 +32,6 @@ const solution = "psolution-vndq-solution";
 const errorPageScript = "pcom-ark-act-error-page";
 const notFound = { response: html("<h1>Not found</h1>", { status: 404 }) };
 
-/** The shell has the first screen's styles; these modules bring their own. */
-const withInlineStyles = allFloors.filter(
-  (name) => !/brand-wall|top-sellers|origin-story|festival-rules/.test(name),
-);
-
 /** Late, the URL costs nothing; failing for good in any way, it leads to `outcome`. */
 function inEveryWay(what: string, where: string, outcome: Outcome, others: Case["failures"] = {}): Case[] {
   return Object.entries({ late, hanging, down, nonsense }).map(([how, failure]) => ({
@@ -55,7 +50,7 @@ const cases: Case[] = [
   ...inEveryWay("a later module", "pmod-brand-wall/1.0.0/index.js", without("pmod-brand-wall")),
   ...inEveryWay("the gateway", gateway, allFloors),
   ...inEveryWay("the gateway down, the fallback host", pageDataFallbackHost, "notice", { [gateway]: down }),
-  ...inEveryWay("the style sheets", styleSheets, withInlineStyles),
+  ...inEveryWay("the style sheets", styleSheets, allFloors),
   {
     name: "a 404 for every combo with one module in it",
     failures: { "pmod-brand-wall": notFound },
@@ -72,7 +67,7 @@ const cases: Case[] = [
   {
     name: "a module whose style sheet hangs",
     failures: { "pmod-brand-wall/1.0.0/index.css": hanging },
-    outcome: without("pmod-brand-wall"),
+    outcome: allFloors,
   },
   { name: "a plugin that can't be parsed", failures: { "ability-perflog": nonsense }, outcome: allFloors },
   {

@@ -1,4 +1,5 @@
-import { Fragment, h, useState } from "../../../platform/components";
+import { Fragment, h } from "../../../platform/components";
+import { useKeptState } from "../../../platform/kept-state";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { CommonTitle } from "../blocks/common";
 import { Features } from "../blocks/features";
@@ -23,7 +24,7 @@ function mergeCopy(entries: UnknownRecord[]) {
 }
 
 export function Intro({ data }: SectionProps) {
-  const [selected, setSelected] = useState(0);
+  const [selected, setSelected] = useKeptState<number>("introTab", 0);
   const entries = mergeCopy(asArray(asRecord(data).data).map(asRecord));
 
   function select(index: number) {

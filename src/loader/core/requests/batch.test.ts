@@ -1,4 +1,4 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { createTestLoader } from "../loader-for-tests";
 
 test.each([
@@ -87,6 +87,22 @@ test("a request that waits for a hanging file also waits for its retried style s
   hanging.release[0]?.();
   expect(await waiting).toEqual(["a", {}]);
 });
+
+test.each([/card\.css/, /never/])(
+  "a module does without a style sheet that can't be had twice: hanging %s",
+  async (pattern) => {
+    vi.useFakeTimers();
+    const { loader, publish, request, hanging } = createTestLoader();
+    loader.config({ requires: { card: ["card.css"] }, onModuleError() {} });
+    publish("card");
+    hanging.pattern = pattern;
+    const first = request("card");
+    loader.retry(["card"]);
+    await vi.advanceTimersByTimeAsync(3000);
+    expect([await first, await request("card")]).toContainEqual(["card"]);
+    vi.useRealTimers();
+  },
+);
 
 test("what failed to load stays failed until it is retried; a factory that threw stays failed", async () => {
   const { loader, publish, request, requested } = createTestLoader();

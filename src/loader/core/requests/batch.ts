@@ -60,14 +60,35 @@ export function fetchBatch(loader: ModuleLoader, files: FetchRecord[]) {
   }
 }
 
-/** Fetches again, each in a batch of its own, the modules and dependencies that are loading or failed to load. */
+/** By then a retried style sheet hangs again. */
+const stylesLimitMs = 3000;
+
+/**
+ * Plain content is better than none: what needs a style sheet that can't be had this time either does without. The
+ * link stays in the document, so the styles may still come.
+ */
+function retryStyles(loader: ModuleLoader, module: ModuleRecord) {
+  const file = singleFile(module, loader.Config);
+  const goOn = () => {
+    if (!isDefined(module)) addModule(loader, module.id, () => {});
+    module.flush();
+  };
+  module.batch = undefined;
+  loader.Config.loadModsFn(file, { success: goOn, error: goOn, charset: file.charset, attrs: {} });
+  setTimeout(goOn, stylesLimitMs);
+}
+
+/** Fetches again, each by itself, the modules and dependencies that are loading or failed to load. */
 export function retry(loader: ModuleLoader, ids: string[]) {
   const modules = resolveAliases(ids.map(loader.getModule));
   const stuck = findUnloaded(loader, modules, () => true).filter(
     (module) => module.status !== UNLOADED && !isDefined(module),
   );
   for (const module of stuck) module.status = LOADING;
-  for (const module of stuck) fetchBatch(loader, [singleFile(module, loader.Config)]);
+  for (const module of stuck) {
+    if (module.getType() === "css") retryStyles(loader, module);
+    else fetchBatch(loader, [singleFile(module, loader.Config)]);
+  }
   // Some other script may have defined what a request still expects from a hanging file.
   for (const module of Object.values(loader.Env.mods)) module.flush();
 }

@@ -1,4 +1,4 @@
-import { Fragment, h, useRef, useState } from "../../../platform/components";
+import { Fragment, h, useRef, useState, View } from "../../../platform/components";
 import { Picture } from "../../../render/components/picture";
 import { Swiper, type SwiperHandle } from "../../../render/components/swiper";
 import { TrackerLink } from "../../../render/components/tracker-link";
@@ -55,7 +55,7 @@ function BannerSlider({ slides }: { slides: Slide[] }) {
   ));
   const switchTo = (index: number) => swiper.current?.switchTo(index);
   return (
-    <div className="mosaiko-hk-banner-pc-vyxa-slider">
+    <View className="mosaiko-hk-banner-pc-vyxa-slider" role="group" aria-label="焦点图">
       {slides.length === 1 ? (
         pages
       ) : (
@@ -82,7 +82,7 @@ function BannerSlider({ slides }: { slides: Slide[] }) {
         </Fragment>
       )}
       <Dots count={slides.length} current={current} onSelect={switchTo} />
-    </div>
+    </View>
   );
 }
 

@@ -1,4 +1,5 @@
 import { element } from "../../../shared/markup";
+import { addHiddenFrame } from "../../../shared/network/hidden-frame";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { pageUrl, type StorageOptions } from "./protocol";
 
@@ -31,7 +32,7 @@ export function acquireFrame(url: string) {
     style: "display:none",
     "data-mirrovo-ignored": true,
   }));
-  if (count(frame, 1) === 1) (document.body ?? document.documentElement).append(frame);
+  if (count(frame, 1) === 1) addHiddenFrame(frame);
   return frame;
 }
 

@@ -2,7 +2,6 @@ import {
   type ComponentChildren,
   h,
   toChildArray,
-  useLayoutEffect,
   useRef,
   useState,
   View,
@@ -15,6 +14,7 @@ export interface SliderProps {
   label: string;
   className?: string;
   intervalMs: number;
+  transitionMs?: number;
   children?: ComponentChildren;
 }
 
@@ -33,22 +33,14 @@ function Slides({
   label,
   className = "",
   intervalMs,
+  transitionMs,
 }: SliderProps & { slides: ComponentChildren[] }) {
   const swiper = useRef<SwiperHandle>(null);
   const dots = useRef<HTMLDivElement>(null);
   const mouseDownX = useRef<number | undefined>(undefined);
   const [current, setCurrent] = useState(0);
-  // By a finger, or by a visitor who has come here with the keyboard.
-  const [isHeld, setHeld] = useState(false);
   const moves = slides.length > 1;
   const step = (by: number) => swiper.current?.switchTo(current + by);
-  const release = () => setHeld(false);
-
-  useLayoutEffect(() => {
-    if (!moves || isHeld) return;
-    const timer = setInterval(() => step(1), intervalMs);
-    return () => clearInterval(timer);
-  }, [current, isHeld, intervalMs]);
 
   function stepByArrow({ key }: KeyboardEvent) {
     const by = arrowSteps[key];
@@ -74,11 +66,6 @@ function Slides({
       className={`vyxa-slider ${className}`}
       role="group"
       aria-label={label}
-      onTouchStart={() => setHeld(true)}
-      onTouchEnd={release}
-      onTouchCancel={release}
-      onKeyUp={() => setHeld(true)}
-      onFocusOut={release}
       onKeyDown={stepByArrow}
       onMouseDown={({ clientX }: MouseEvent) => (mouseDownX.current = clientX)}
       onDragStart={(event: Event) => event.preventDefault()}
@@ -86,7 +73,14 @@ function Slides({
     >
       <Swiper
         ref={swiper}
-        config={{ loop: moves, threshold: swipeThresholdPx }}
+        config={{
+          loop: moves,
+          autoPlay: moves,
+          autoPlayInterval: intervalMs,
+          countsFromMoves: true,
+          transitionDuration: transitionMs,
+          threshold: swipeThresholdPx,
+        }}
         onMoveStart={({ currentIndex }) => setCurrent(currentIndex)}
       >
         {slides}

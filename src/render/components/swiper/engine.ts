@@ -1,4 +1,5 @@
 import { createEmitter } from "../../../shared/async/emitter";
+import { type Autoplay, startAutoplay } from "../../../shared/autoplay";
 import { findElement } from "../find-element";
 import { Row } from "./row";
 import { type Swipe, watchSwipes } from "./swipe-gesture";
@@ -32,8 +33,7 @@ export class SwiperEngine {
   private row?: Row;
   private distance = 0;
   private translation = 0;
-  private isTouched = false;
-  private autoPlayTimer?: number;
+  private autoplay?: Autoplay;
   /** Set while the row is on its way to a clone. */
   private jumpTimer?: number;
   private moveEndTimers = new Set<number>();
@@ -53,7 +53,7 @@ export class SwiperEngine {
     if (loop && !noMove) row.addClones();
     this.removeListeners = this.listen(root, row);
     this.refresh();
-    this.startAutoPlay();
+    this.startAutoPlay(root);
   }
 
   once<Name extends keyof SwiperEvents>(name: Name, listener: (...args: SwiperEvents[Name]) => void) {
@@ -70,6 +70,7 @@ export class SwiperEngine {
 
   setCurrentItem(page: number, durationMs?: number) {
     this.moveTo(this.nodeOf(page), durationMs);
+    if (this.options.countsFromMoves) this.autoplay?.restart();
   }
 
   hasNext() {
@@ -100,7 +101,7 @@ export class SwiperEngine {
     this.row?.release();
     this.removeListeners?.();
     this.row = undefined;
-    clearInterval(this.autoPlayTimer);
+    this.autoplay?.stop();
     clearTimeout(this.jumpTimer);
     for (const timer of this.moveEndTimers) clearTimeout(timer);
   }
@@ -122,10 +123,7 @@ export class SwiperEngine {
       onStart: () => this.grab(),
       onDrag: (step, swipe) => this.drag(step, swipe),
       onRelease: (swipe) => this.release(swipe),
-      onScroll: () => {
-        this.isTouched = false;
-        this.startAutoPlay();
-      },
+      onScroll: () => this.autoplay?.resume("finger"),
     });
     const refresh = () => this.refresh();
     const resize = "onorientationchange" in window ? "orientationchange" : "resize";
@@ -193,18 +191,16 @@ export class SwiperEngine {
     this.emit("movestart", move);
   }
 
-  private startAutoPlay() {
+  private startAutoPlay(root: HTMLElement) {
     const { autoPlay, autoPlayInterval = defaultIntervalMs } = this.options;
-    if (!autoPlay || this.isTouched || this.lastNode < 1) return;
-    clearInterval(this.autoPlayTimer);
-    this.autoPlayTimer = window.setInterval(() => this.toNext(), autoPlayInterval);
+    if (!autoPlay || this.lastNode < 1 || matchMedia("(prefers-reduced-motion: reduce)").matches) return;
+    this.autoplay = startAutoplay(root, autoPlayInterval, () => this.toNext());
   }
 
   private grab() {
     this.settle();
     this.translate(this.translation);
-    this.isTouched = true;
-    clearInterval(this.autoPlayTimer);
+    this.autoplay?.pause("finger");
     this.emit("touchstart", { currentIndex: this.currentIndex });
   }
 
@@ -227,10 +223,9 @@ export class SwiperEngine {
       newIndex = clamp(round(-this.translation / this.distance), this.lastNode);
       direction = swipe.direction > 0 ? 1 : -1;
     }
-    this.isTouched = false;
     this.emit("touchend", { currentIndex: this.currentIndex, newIndex, direction });
     if (!noMove) this.moveTo(newIndex);
-    this.startAutoPlay();
+    this.autoplay?.resume("finger");
   }
 }
 

@@ -1,9 +1,12 @@
 export interface SwiperOptions {
   /** The last page is followed by the first, and the first preceded by the last. */
   loop?: boolean;
+  /** Not while somebody uses the swiper (`shared/autoplay.ts`), and not for visitors who want less motion. */
   autoPlay?: boolean;
   /** In milliseconds. Default: 3000. */
   autoPlayInterval?: number;
+  /** The interval also starts anew when a page is chosen. */
+  countsFromMoves?: boolean;
   /** In milliseconds. Default: 350. */
   transitionDuration?: number;
   /** A swipe shorter than this many pixels springs back. */

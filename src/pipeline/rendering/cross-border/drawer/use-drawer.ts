@@ -1,5 +1,6 @@
 import { useLayoutEffect, useRef, useState } from "../../../../platform/components";
 import { fireWindowEvent } from "../../../../platform/window-events";
+import { keepInEntry, readEntryState } from "../../../../shared/entry-state";
 import { globalScope } from "../../../../shared/runtime";
 import { useWindowEvents } from "../use-window-events";
 import { noPoint, pointOf, swipeBetween } from "./swipe";
@@ -25,6 +26,7 @@ declare global {
 }
 
 const designWidth = 750;
+const entryKey = "drawerIsExpanded";
 
 export const toPx = (designUnits: number) =>
   Math.round((designUnits * innerWidth) / designWidth) || designUnits / 2;
@@ -66,6 +68,7 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
       state.isExpanded = state.forceExpanded || !!detail?.isExpanded;
       setMoved(true);
       setExpanded(state.isExpanded);
+      keepInEntry(entryKey, state.isExpanded);
     },
     toggleDrawerByInner: ({ detail }) => request(!!detail?.isExpanded),
     updateHeaderPlaceHolderHeight: ({ detail }) => setHeaderHeight(detail?.height || undefined),
@@ -80,6 +83,11 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
   // After every render: a further screen may have added floors.
   useLayoutEffect(() => setContentPx(content.current?.scrollHeight));
   useLayoutEffect(() => {
+    const keptState = readEntryState(entryKey);
+    if (typeof keptState === "boolean") {
+      state.isExpanded = keptState;
+      setExpanded(keptState);
+    }
     measure();
     window.dispatchEvent(new CustomEvent("initDrawerContainer"));
     window.__$initDrawer = true;
