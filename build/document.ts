@@ -1,3 +1,5 @@
+import { lostFilesScript } from "./lost-files.ts";
+
 export interface DocumentParts {
   title: string;
   /** Default: "zh-CN". */
@@ -39,6 +41,7 @@ export function htmlDocument(parts: DocumentParts) {
     // Without it, browsers ask for /favicon.ico while the first screen needs the line.
     '<link rel="icon" href="data:,">',
     ...(parts.preconnect ?? []).map((host) => `<link rel="preconnect" href="//${host}">`),
+    `<script>${lostFilesScript}</script>`,
     parts.head,
     parts.styles && `<style>${parts.styles}</style>`,
     "</head>",

@@ -8,12 +8,12 @@ const maxWaitMs = 1000;
  * page renders itself. A tap on a button is kept, once, until there is code to answer it; links work without.
  */
 export const guardScreen = (device: string) => `(function (root) {
-  window.__earlyTaps = [];
   if ((window.__detectedDevice || "${device}") !== "${device}") {
     (root.querySelector(".client-ssr-page") || root).textContent = "";
     return;
   }
   __ssrType = "docSsr";
+  window.__earlyTaps = [];
   addEventListener("click", function (event) {
     var button = event.target.closest && event.target.closest("button,[role=button],[role=tab]");
     if (!button || !window.__earlyTaps || event.defaultPrevented) return;

@@ -18,7 +18,7 @@ const floors: { id: string; title: string; config: GridConfig }[] = [
 
 // The notice stands in for a grid that is empty, or whose scripts never come.
 const floor = ({ id, title, config }: (typeof floors)[number]) => `<section data-spm="${id}"><h2>${title}</h2>
-<div id="${id}" class="grid" mx-view="pc-items" data-config="${escapeHtml(JSON.stringify(config))}" style="min-height:700px"></div>
+<div id="${id}" class="grid" mx-view="pc-items" data-config="${escapeHtml(JSON.stringify(config))}"></div>
 <p class="notice" role="alert">商品暂时没有加载出来，<a href="//${mallHomeHost}/">先去商城逛逛</a></p></section>`;
 
 const scripts = ["rozadere", "gatx", "cell-pc-frame", "pc-items", "cell-runtime", "tallyx"];

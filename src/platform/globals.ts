@@ -41,7 +41,7 @@ declare global {
   interface Window {
     /** Its data, when the server has put its markup into the document. */
     __INIT_DATA?: unknown;
-    /** The buttons of that markup that were tapped before there was code to answer. */
+    /** The buttons of that markup that were tapped; there until its code has come to answer. */
     __earlyTaps?: HTMLElement[];
   }
 }

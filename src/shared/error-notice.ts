@@ -14,6 +14,9 @@ export const englishErrorNotice = /* @__PURE__ */ notice("Something went wrong",
 /** The window event on which a shell that watches for a blank page shows the notice at once. */
 export const startFailedEvent = "solutionStartFailed";
 
+/** The element that ends a first screen from the server whose code hasn't come; that code takes it away. */
+export const lostCodeNoticeId = "lost-code";
+
 /** A page that shows content already, such as a stored first screen, keeps it. */
 export function showNoticeIfBlank() {
   window.dispatchEvent(new Event(startFailedEvent));

@@ -1,9 +1,10 @@
 type State = "loading" | "failed";
 
 /** Styled inline, so that it needs no file, and on a ground of its own, so that it can be read on every page. */
-const style =
+export const pageEndStyle =
   "display:block;width:max-content;margin:16px auto;padding:0 20px;border:0;border-radius:20px;background:#fff;" +
   "color:#333;font:14px/40px sans-serif;box-shadow:0 1px 4px rgba(0,0,0,.2)";
+export const retryText = "加载失败，点击重试";
 
 /**
  * The last thing on a page of which more is to come: says that it is loading, or that it couldn't be had. Then a
@@ -30,8 +31,8 @@ export function createPageEnd(retry: () => void) {
       state = next;
       element.innerHTML =
         next === "loading"
-          ? `<span style="${style}">加载中…</span>`
-          : `<button type="button" style="${style}">加载失败，点击重试</button>`;
+          ? `<span style="${pageEndStyle}">加载中…</span>`
+          : `<button type="button" style="${pageEndStyle}">${retryText}</button>`;
       if (container.lastElementChild !== element) container.append(element);
     },
     remove() {

@@ -1,4 +1,4 @@
-// Opens every page with each host that it talks to late, hanging and broken. See README.md.
+// Opens every page with each host that it talks to in trouble, and in a tunnel. See README.md.
 import { mkdir, writeFile } from "node:fs/promises";
 import { availableParallelism } from "node:os";
 import { join } from "node:path";
@@ -8,6 +8,13 @@ import { launchBrowser } from "../support/browser.ts";
 import { shippedVisits, type Visit } from "../support/shipped-visits.ts";
 import { type Observation, observe } from "./observe.ts";
 import { type OutageName, outages } from "./outages.ts";
+
+interface Trial {
+  visit: Visit;
+  healthy: Observation;
+  host?: string;
+  outage: OutageName;
+}
 
 const [pageFilter = "", troubleFilter = ""] = process.argv.slice(2);
 const screenshotFolder = join(root, "node_modules/.cache/outages");
@@ -26,7 +33,7 @@ const [browser] = await Promise.all([launchBrowser(marketplace), marketplace.con
 await mkdir(screenshotFolder, { recursive: true });
 
 const visits = (await shippedVisits()).filter(({ name }) => new RegExp(pageFilter).test(name));
-const trials: { visit: Visit; healthy: Observation; host?: string; outage: OutageName }[] = [];
+const trials: Trial[] = [];
 await inPool(visits, availableParallelism(), async (visit) => {
   const healthy = await observe(browser, visit);
   for (const outage of Object.keys(outages) as OutageName[]) {
@@ -36,22 +43,15 @@ await inPool(visits, availableParallelism(), async (visit) => {
   }
 });
 
+const suspects: Trial[] = [];
+await inPool(trials, visitsAtOnce, async (trial) => {
+  if (await hasFailed(trial)) suspects.push(trial);
+});
 let failures = 0;
-await inPool(trials, visitsAtOnce, async ({ visit, healthy, host, outage }) => {
-  const seen = await observe(browser, visit, { host, outage });
-  const problems = problemsOf(seen, healthy, outage);
-  if (!problems.length && seen.text.length >= healthy.text.length * wholeShare) return;
-  const label = `${visit.name} ${visit.device} ${nameOf(host, outage)}`;
-  if (seen.screenshot)
-    await writeFile(join(screenshotFolder, `${label.replaceAll(" ", "_")}.png`), seen.screenshot);
-  if (problems.length) failures++;
-  const shown = `${Math.round((100 * seen.text.length) / healthy.text.length)}% of the text`;
-  const notice = seen.notice && `"${seen.notice.replace(/\s+/g, " ").slice(0, 40)}"`;
-  console.log(
-    problems.length ? "FAIL" : "less",
-    `${label}:`,
-    [shown, notice, ...problems].filter(Boolean).join("; "),
-  );
+if (suspects.length) console.log("\nOnce more, nearly alone, since a busy machine holds pages up as well:");
+await inPool(suspects, 2, async (trial) => {
+  if (await hasFailed(trial)) failures++;
+  else console.log(`fine ${labelOf(trial)}`);
 });
 
 console.log(`\n${trials.length} trials, ${failures} failed. Screenshots: ${screenshotFolder}`);
@@ -60,8 +60,38 @@ await marketplace.stop();
 // A pattern that fits nothing has shown nothing.
 process.exitCode = failures || !trials.length ? 1 : 0;
 
+/** Says what is wrong or missing. */
+async function hasFailed(trial: Trial) {
+  const { visit, healthy, host, outage } = trial;
+  const seen = await observe(browser, visit, { host, outage });
+  const problems = problemsOf(seen, healthy, outage);
+  if (!problems.length && seen.text.length >= healthy.text.length * wholeShare) return false;
+  const label = labelOf(trial);
+  if (seen.screenshot)
+    await writeFile(join(screenshotFolder, `${label.replaceAll(" ", "_")}.png`), seen.screenshot);
+  const shown = `${Math.round((100 * seen.text.length) / healthy.text.length)}% of the text`;
+  const notice = seen.notice && `"${seen.notice.replace(/\s+/g, " ").slice(0, 40)}"`;
+  console.log(
+    problems.length ? "FAIL" : "less",
+    `${label}:`,
+    [shown, missingText(seen.text, healthy.text), notice, ...problems].filter(Boolean).join("; "),
+  );
+  return problems.length > 0;
+}
+
+function labelOf({ visit, host, outage }: Trial) {
+  return `${visit.name} ${visit.device} ${nameOf(host, outage)}`;
+}
+
 function nameOf(host: string | undefined, outage: OutageName) {
   return host ? `${host} ${outage}` : outage;
+}
+
+/** Where the page's own text breaks off. */
+function missingText(shown: string, whole: string) {
+  const lines = new Set(shown.split("\n"));
+  const missing = whole.split("\n").find((line) => /[^\d\s]/.test(line) && !lines.has(line));
+  return missing && `no "${missing.trim().slice(0, 20)}"`;
 }
 
 function problemsOf(

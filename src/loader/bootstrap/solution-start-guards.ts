@@ -1,21 +1,33 @@
 // Inline scripts for the shells of pages that assemble themselves. They need nothing from the CDN, since they
 // are what the visitor has when it fails.
-import { englishErrorNotice, errorNotice, startFailedEvent } from "../../shared/error-notice";
+import {
+  englishErrorNotice,
+  errorNotice,
+  lostCodeNoticeId,
+  startFailedEvent,
+} from "../../shared/error-notice";
+import { pageEndStyle, retryText } from "../../shared/page-end";
 
 /** Longer than the gateway's timeout and the fallback document's together, and under twenty seconds. */
 const blankPageTimeoutMs = 17_000;
 
+/** Code that is there needs a moment to show the page by itself. */
+const lineBackGraceMs = 3000;
+
 /** An empty page may be as high as the screen, and would stand below the notice. */
 const collapsePage =
   "<style>#root>*+*{height:0!important;min-height:0!important;overflow:hidden!important}</style>";
+
+const lostCodeNotice = `<a href="" style="text-decoration:none;${pageEndStyle}">${retryText}</a>`;
 
 /** A statement that brings the error notice at once, on a page that has `watchForBlankPage`. */
 export const reportStartFailure = `window.dispatchEvent(new Event("${startFailedEvent}"));`;
 
 /**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
- * its place, until a failure takes that away. It stands right behind `#root`, before any script that could hold up
- * the parser. A root that is never empty names a selector for its content.
+ * its place, until a failure takes that away. A first screen from the server stays, and says at its end that the rest
+ * is missing. Either way, the page is opened anew when a lost connection is back. The script stands right behind
+ * `#root`, before any that could hold up the parser. A root that is never empty names a selector for its content.
  */
 export function watchForBlankPage(contentSelector?: string, lang?: string) {
   const contentTest = contentSelector
@@ -23,11 +35,24 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
     : 'root.textContent.length > notice.textContent.length || root.querySelector("img")';
   return `(function (root) {
   var notice = document.createElement("div");
+  // What a lost connection has cost may show only later.
+  var isLineBack = false;
   function hasContent() {
     return ${contentTest};
   }
+  function endFirstScreen() {
+    if (!window.__earlyTaps || document.getElementById("${lostCodeNoticeId}")) return;
+    if (isLineBack) return location.reload();
+    var end = document.createElement("div");
+    end.id = "${lostCodeNoticeId}";
+    end.setAttribute("role", "status");
+    end.innerHTML = ${JSON.stringify(lostCodeNotice)};
+    root.parentNode.insertBefore(end, root.nextSibling);
+  }
   function showNotice() {
-    if (notice.firstChild || hasContent()) return;
+    if (notice.firstChild) return;
+    if (hasContent()) return endFirstScreen();
+    if (isLineBack) return location.reload();
     notice.innerHTML = ${JSON.stringify(collapsePage + (lang === "en" ? englishErrorNotice : errorNotice))};
     root.insertBefore(notice, root.firstChild);
     new MutationObserver(function (changes, observer) {
@@ -38,6 +63,12 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
     }).observe(root, { childList: true, subtree: true });
   }
   addEventListener("${startFailedEvent}", showNotice);
+  addEventListener("online", function () {
+    isLineBack = true;
+    setTimeout(function () {
+      if (notice.firstChild || document.getElementById("${lostCodeNoticeId}")) location.reload();
+    }, ${lineBackGraceMs});
+  });
   setTimeout(showNotice, ${blankPageTimeoutMs});
 })(document.getElementById("root"));`;
 }

@@ -1,4 +1,5 @@
 // Buttons of the server's markup can be tapped before their code has come.
+import { lostCodeNoticeId } from "../../shared/error-notice";
 
 const buttons = "button,[role=button],[role=tab]";
 /** The effects of the render come first, and the scripts of a shell's header, which bind its buttons a little late. */
@@ -27,6 +28,7 @@ export function answerEarlyTaps(hasHydrated: boolean) {
     });
     // From now on the page answers by itself.
     window.__earlyTaps = undefined;
+    document.getElementById(lostCodeNoticeId)?.remove();
   }
   waiting = waiting.filter(({ button, floorId, index }) => {
     const target = button.isConnected

@@ -1,6 +1,7 @@
 // Pages as they are served: with their first screen in the document, which their code then takes over.
 import { expect, test } from "vitest";
 import { channelPages, urlOf } from "../../../pages/channel-cross-border/channel.ts";
+import { startFailedEvent } from "../../../src/shared/error-notice.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 import {
   eventually,
@@ -37,6 +38,9 @@ const exposures = () =>
     .entries({ path: /exp|campaign\./i })
     .filter(({ gmkey }) => gmkey === "EXP")
     .map(({ spm, id, pos }) => [spm, id, pos].join());
+
+const watchdogFires = `window.dispatchEvent(new Event("${startFailedEvent}"))`;
+const retryOn = (page: TestPage) => page.getByRole("status").getByText("加载失败，点击重试");
 
 const codeIsThere = (page: TestPage) =>
   page.waitForFunction(() => window.__earlyTaps === undefined && !!window.__INIT_DATA);
@@ -173,18 +177,55 @@ test("an impatient visitor's second tap doesn't undo the first; the header's but
   await page.getByRole("link", { name: "商城首页" }).waitFor();
 });
 
-test("code that a lost connection has cost comes once the connection is back", async () => {
+test.each([
+  ["that the browser knows of", false],
+  ["that the browser hasn't noticed yet", true],
+])("code that a lost connection, %s, has cost comes once it is back", async (_, seemsOnline) => {
   marketplace.faults.set("rozadere.js", { silent: "drop" });
   const page = await newPage({ device: "android" });
-  await page.addInitScript("Object.defineProperty(navigator, 'onLine', { get: () => !!window.isOnline })");
+  await page.addInitScript(
+    `Object.defineProperty(navigator, 'onLine', { get: () => ${seemsOnline} || !!window.isOnline })`,
+  );
   await Promise.all([
     page.waitForEvent("requestfailed", (request) => request.url().includes("rozadere.js")),
     page.goto(campaign),
   ]);
+  if (seemsOnline) await retryOn(page).waitFor();
   marketplace.faults.clear();
   await page.evaluate("isOnline = true; window.dispatchEvent(new Event('online'))");
   await codeIsThere(page);
 });
+
+test("code whose loss shows only after the connection is back comes as well", async () => {
+  const release = marketplace.faults.hold("rozadere.js");
+  const page = await openPage(campaign, { device: "android", waitUntil: "commit" });
+  await page.locator("#root .goods").first().waitFor();
+  await page.evaluate("window.dispatchEvent(new Event('online'))");
+  await Promise.all([page.waitForEvent("framenavigated"), page.evaluate(watchdogFires)]);
+  release();
+  await codeIsThere(page);
+});
+
+test.each([campaign, importChannel, home, urlOf(channelPages.discover)])(
+  "%s: a screen whose code doesn't come ends with a way to try again, which goes once the code is there",
+  async (url) => {
+    marketplace.faults.set("rozadere.js", { silent: "drop" });
+    const lost = await openPage(url, { device: "android" });
+    await retryOn(lost).waitFor();
+    marketplace.faults.clear();
+    await retryOn(lost).tap();
+    await codeIsThere(lost);
+
+    const release = marketplace.faults.hold("rozadere.js");
+    const late = await openPage(url, { device: "android", waitUntil: "commit" });
+    await late.locator("#root .goods").first().waitFor();
+    await late.evaluate(watchdogFires);
+    await retryOn(late).waitFor();
+    release();
+    await codeIsThere(late);
+    expect(await retryOn(late).count()).toBe(0);
+  },
+);
 
 test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {
   marketplace.faults.set(assetsHost, { silent: "drop" });
@@ -203,5 +244,7 @@ test("a narrow window on a computer gets a phone's page", async () => {
     "phone",
     undefined,
   ]);
+  await page.evaluate(watchdogFires);
+  expect(await retryOn(page).count()).toBe(0);
   expect(page.errors).toEqual([]);
 });
