@@ -2,6 +2,7 @@ import { query } from "../../service/fetch/query-tool";
 import { whenContainerReady } from "../../shared/apps/container-ready";
 import { createLoader } from "../../shared/async/one-shot-loader";
 import { sendImage } from "../../shared/network/beacon";
+import { watchLine } from "../../shared/network/line";
 import { mallSignInHost } from "../../shared/settings/account";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { itemPreReleaseHost, itemTestHost } from "../../shared/settings/item-detail";
@@ -65,6 +66,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
   tkq?: TabStatistics;
   dl?: LazyLoader;
   ImageViewer?: typeof PhotoViewer;
+  readonly whenLineIsBack = watchLine();
   private _isLoaded = false;
 
   constructor(

@@ -1,5 +1,6 @@
 import { element } from "../../shared/markup";
 import { safeUrl } from "../../shared/urls/safe-url";
+import { pageApp } from "./page";
 
 export type Content = Parameters<typeof element>[2];
 type Attributes = Record<string, unknown>;
@@ -83,5 +84,5 @@ export function retryNotice(text: string, retry?: () => void) {
   return notice;
 }
 
-export const onceOnline = (callback: () => void) =>
-  window.addEventListener("online", callback, { once: true });
+/** For what has failed. */
+export const onceOnline = (callback: () => void) => pageApp().whenLineIsBack(callback);

@@ -26,8 +26,11 @@ test.each([
   await page.waitForLoadState("networkidle");
   await eventually(column).toContain(notice);
   if (!notice) expect(await column()).not.toContain(content);
-  marketplace.faults.clear();
+  // The first requests after a tunnel often fail.
+  const failed = page.waitForEvent("requestfailed");
   await page.evaluate(goOnline);
+  await failed;
+  marketplace.faults.clear();
   await eventually(column).toContain(content);
   if (notice) expect(await column()).not.toContain(notice);
 });

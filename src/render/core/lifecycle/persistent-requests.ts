@@ -1,5 +1,6 @@
 import { watchDeparture } from "../../../shared/departure";
 import { reloadLostImages } from "../../../shared/lost-images";
+import { watchLine } from "../../../shared/network/line";
 import { createPageEnd } from "../../../shared/page-end";
 
 type Ask<Result> = () => Promise<Result>;
@@ -10,15 +11,10 @@ const quietMs = 1000;
 /** How an older page asks for its screens. The page's end says how things stand. */
 export function createPersistentRequests() {
   const departure = watchDeparture();
+  const whenLineIsBack = watchLine();
   let retry: (() => void) | undefined;
   const pageEnd = createPageEnd(() => retry?.());
-  /** Since the present request was sent, which may have been lost with it. */
-  let isLineBack = false;
-  window.addEventListener("online", () => {
-    isLineBack = true;
-    retry?.();
-    reloadLostImages();
-  });
+  window.addEventListener("online", reloadLostImages);
 
   function showEnd(state: "loading" | "failed") {
     const container = document.getElementById("recyclerview") ?? document.getElementById("root");
@@ -43,7 +39,6 @@ export function createPersistentRequests() {
       let announceAfterMs = quietMs;
       for (;;) {
         const announcement = setTimeout(showEnd, announceAfterMs, "loading");
-        isLineBack = false;
         try {
           const result = await ask();
           pageEnd.remove();
@@ -56,7 +51,7 @@ export function createPersistentRequests() {
         }
         await new Promise<void>((resolve) => {
           retry = resolve;
-          if (isLineBack) resolve();
+          whenLineIsBack(resolve);
         });
         retry = undefined;
         announceAfterMs = 0;

@@ -94,7 +94,14 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     await page.context().setOffline(true);
     release();
     await retry.waitFor();
+    // The first requests after a tunnel often fail.
+    marketplace.faults.set("pagerecommendservice", { response: { status: 500 } });
+    marketplace.faults.set("jumbrel.orvqcdn.com", { response: { status: 500 } });
+    const failed = page.waitForResponse(/jumbrel/);
     await page.context().setOffline(false);
+    await failed;
+    await retry.waitFor();
+    marketplace.faults.clear();
     await lastScreenOf(page);
     await eventually(() => rowsOf(page)).toEqual(["a", "b", "c", "d"]);
     expect(await page.getByRole("status").count()).toBe(0);
