@@ -13,6 +13,20 @@ const collapsePage =
 export const reportStartFailure = `window.dispatchEvent(new Event("${startFailedEvent}"));`;
 
 /**
+ * A statement that requires a module. If that can't be had, `fail` is called, and it is asked for again after pauses
+ * that grow: browsers call themselves online on a line that leads nowhere.
+ */
+export const requireUntilThere = (id: string) => `(function ask(pauseMs) {
+    require(["${id}"], { error: function () {
+      fail();
+      setTimeout(function () {
+        rozadere.retry(["${id}"]);
+        ask(pauseMs * 3);
+      }, pauseMs);
+    } });
+  })(3000);`;
+
+/**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
  * its place, until a failure takes that away. It stands right behind `#root`, before any script that could hold up
  * the parser. A root that is never empty names a selector for its content.

@@ -4,6 +4,7 @@ import { channelPages, urlOf } from "../../../pages/channel-cross-border/channel
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 import {
   eventually,
+  inTime,
   openMarketplace,
   type PageOptions,
   setHidden,
@@ -164,6 +165,15 @@ test("a tap on a button that has no code yet is answered when it has; a link wor
   await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
 });
 
+test("a tap on a floor whose code comes after the others' is answered too", async () => {
+  const release = marketplace.faults.hold("pmod-channel-tabs");
+  const page = await openPage(home, { device: "android", waitUntil: "commit" });
+  await codeIsThere(page);
+  await page.getByRole("tab", { name: "厨房" }).tap();
+  release();
+  await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
+});
+
 test("an impatient visitor's second tap doesn't undo the first; the header's buttons count too", async () => {
   const release = marketplace.faults.hold("rozadere.js");
   const page = await openPage(importChannel, { device: "android", waitUntil: "commit" });
@@ -185,6 +195,25 @@ test("code that a lost connection has cost comes once the connection is back", a
   await page.evaluate("isOnline = true; window.dispatchEvent(new Event('online'))");
   await codeIsThere(page);
 });
+
+test.each([
+  [campaign, "rozadere.js"],
+  [campaign, "/@orvq/"],
+  [importChannel, "rozadere.js"],
+  [importChannel, "/@orvq/"],
+  [importChannel, "component-page-start"],
+  [home, "rozadere.js"],
+])(
+  "%s: code comes after a time in which the line led nowhere, %s was lost, and no event tells",
+  async (url, lost) => {
+    marketplace.faults.set(lost, { silent: "drop" });
+    const page = await openPage(url, { device: "android", clock: "paused" });
+    for (let seconds = 0; seconds < 10; seconds++) await page.clock.runFor(1000);
+    expect(await page.evaluate(() => window.__earlyTaps)).toEqual([]);
+    marketplace.faults.clear();
+    await inTime(page, () => page.evaluate(() => window.__earlyTaps)).toBeUndefined();
+  },
+);
 
 test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {
   marketplace.faults.set(assetsHost, { silent: "drop" });
