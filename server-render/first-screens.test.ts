@@ -53,6 +53,20 @@ test.each<RenderedPage>([
   logged.mockRestore();
 });
 
+const oddModule = "@orvq/pmod-odd";
+
+/** The built files, and one more, for `oddModule`. */
+const filesWith = (code: string): BuiltFiles => ({
+  modules: [
+    ...files.modules,
+    { ...files.modules[0]!, id: `${oddModule}/index`, file: "odd.js", dependencies: [] },
+  ],
+  read: async (paths) => {
+    const codes = await files.read(paths);
+    return codes.map((known, index) => (paths[index] === "odd.js" ? code : known));
+  },
+});
+
 const endless = "while (true);";
 const endlessPromises = "(async () => { while (true) await 1; })();";
 
@@ -62,27 +76,56 @@ test.each([
   ["is cut into rows", `Floor.getModuleRows = () => { ${endless} };`],
   ["is drawn", `Floor.getModuleRows = (data) => [data]; Floor.draw = () => { ${endless} };`],
 ])("a module that doesn't end while it %s is stopped", async (_, code) => {
-  const endlessFile = `define(function (require, exports) {
+  const withEndless = filesWith(`define(function (require, exports) {
     function Floor() { return Floor.draw(); }
     exports.default = Floor;
     ${code}
-  })`;
-  const id = "@orvq/pmod-endless";
-  const withEndless: BuiltFiles = {
-    modules: [
-      ...files.modules,
-      { ...files.modules[0]!, id: `${id}/index`, file: "endless.js", dependencies: [] },
-    ],
-    read: async (paths) => {
-      const codes = await files.read(paths);
-      return codes.map((known, index) => (paths[index] === "endless.js" ? endlessFile : known));
-    },
-  };
-  const screen = { modules: [{ uuid: "x", fullName: id }], data: { x: {} } };
+  })`);
+  const screen = { modules: [{ uuid: "x", fullName: oddModule }], data: { x: {} } };
   for (const page of [campaign, importChannel]) {
     const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
     await expect(new FirstScreens(300).render(withEndless, page, request)).rejects.toThrow("timed out");
   }
+});
+
+test.each([
+  ["needs a browser before it is defined", "window.isHere = true; define(function () {})"],
+  ["throws nothing", "define(function () { throw null; })"],
+  ["fails in a promise", "define(function () { (async () => { await 1; window.isHere = true; })(); })"],
+  ["rejects at once", "define(function () { Promise.reject(new Error('no browser')); })"],
+])("a module that %s costs only itself, and never the server", async (_, code) => {
+  const failures: unknown[] = [];
+  const collect = (reason: unknown) => failures.push(reason);
+  process.on("unhandledRejection", collect);
+  for (const page of [campaign, importChannel]) {
+    const screen = await campaignScreen();
+    screen.modules?.unshift({ uuid: "x", fullName: oddModule });
+    const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
+    const rendered = await new FirstScreens(patienceMs).render(filesWith(code), page, request);
+    expect(rendered?.markup).toContain("赣南脐橙");
+  }
+  await new Promise((resolve) => setTimeout(resolve));
+  process.off("unhandledRejection", collect);
+  expect(failures).toEqual([]);
+});
+
+test("what is wrong in a screen's data is left out, as in the browser", async () => {
+  const screen = await campaignScreen();
+  const [first] = screen.modules ?? [];
+  Object.assign(screen, { modules: [null, ...(screen.modules ?? [])], allUI: "x" });
+  Object.assign(screen.data ?? {}, { [String(first?.uuid)]: null });
+  for (const page of [campaign, importChannel]) {
+    const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
+    expect((await new FirstScreens(patienceMs).render(files, page, request))?.markup).toContain("赣南脐橙");
+  }
+});
+
+test("styles from data mean the same as in the browser", async () => {
+  const screen = await campaignScreen();
+  screen.pageInfo = { ...screen.pageInfo, theme: { floorTitleTextStyle: { lineHeight: 75 } } };
+  const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
+  const rendered = await new FirstScreens(patienceMs).render(files, campaign, request);
+  expect(rendered?.markup).toContain("line-height:10vw");
 });
 
 test("a developer can ask the marketplace's pages for a module's error", async () => {
@@ -136,6 +179,7 @@ const withPageInfo = (pageInfo: object) => async () => {
 
 test.each<[string, Parameters<typeof addTo>[1], string?, string?]>([
   ["without data", async () => undefined],
+  ["without modules", async () => ({ ...(await campaignScreen()), modules: [] })],
   ["with data that fails", () => Promise.reject(new Error("down"))],
   ["that has ended", withPageInfo({ pageStatus: "over" })],
   ["for the app, on a PC", withPageInfo({ $pageConfig: { enablePcQrCode: "true" } }), "", "pc"],

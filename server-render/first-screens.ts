@@ -1,5 +1,5 @@
 import { inlineJson } from "../build/document.ts";
-import type { PageDocument } from "../src/pagedata/api.ts";
+import { type PageDocument, readPageDocument, type Screen } from "../src/pagedata/api.ts";
 import { withTimeout } from "../src/shared/async/with-timeout.ts";
 import { isTrue } from "../src/shared/values/flags.ts";
 import { recordEarly } from "./early-records.ts";
@@ -71,7 +71,8 @@ export class FirstScreens {
   async render(files: BuiltFiles, page: RenderedPage, request: Request) {
     const { url } = request;
     const device = page.kind === "component" ? page.device : request.device;
-    const screen = await request.screen(device);
+    // A copy: the caller may send the same data to others.
+    const screen = readPageDocument(structuredClone(await request.screen(device)));
     if (!screen || !showsModules(screen, device)) return undefined;
     const shared = withoutVisit(screen);
     const visit = { url: withMarkupParams(url), device };
@@ -90,9 +91,14 @@ function isWanted(url: string) {
   return form === "document" && query.get("_bzq_preload") !== "true";
 }
 
-/** A page that has ended leads on, and one for the app shows a PC only a code: no floor is to flash up before. */
-const showsModules = ({ pageInfo }: PageDocument, device: string) =>
-  pageInfo?.pageStatus !== "over" && !(device === "pc" && isTrue(pageInfo?.$pageConfig?.enablePcQrCode));
+/**
+ * A page that has ended leads on, and one for the app shows a PC only a code: no floor is to flash up before. One that
+ * lacks modules asks for its data by itself, since it has a fallback.
+ */
+const showsModules = ({ modules, pageInfo }: Screen, device: string) =>
+  modules.length > 0 &&
+  pageInfo?.pageStatus !== "over" &&
+  !(device === "pc" && isTrue(pageInfo?.$pageConfig?.enablePcQrCode));
 
 function withMarkupParams(url: string) {
   const { origin, pathname, searchParams } = new URL(url);

@@ -1,5 +1,6 @@
 // The built modules, run outside a browser.
 import { fileURLToPath } from "node:url";
+import { promiseHooks } from "node:v8";
 import { createContext, Script } from "node:vm";
 import { Compiler } from "../build/compile.ts";
 import type { ManifestItem } from "../build/manifest.ts";
@@ -79,9 +80,26 @@ export function createRuntime(byId: Map<string, Script>, globals: object, limitM
     },
     { microtaskMode: "afterEvaluate" },
   );
+  /** What throws, or takes until the limit, costs only its caller. Its promises are over with it. */
+  function evaluate(script: Script) {
+    const promises: Promise<unknown>[] = [];
+    const stopCollecting = promiseHooks.onInit((promise) => promises.push(promise));
+    try {
+      return script.runInContext(context, { timeout: Math.max(1, endsAt - Date.now()) });
+    } finally {
+      stopCollecting();
+      // Node ends the whole server for a rejection that nobody has handled.
+      for (const promise of promises) Promise.prototype.then.call(promise, undefined, () => {});
+    }
+  }
+
   // Now, since promises of the context go on whenever one of its scripts ends.
-  const factories = new Map<Script, Factory>();
-  for (const script of new Set(byId.values())) factories.set(script, script.runInContext(context));
+  const factories = new Map<Script, Factory | undefined>();
+  for (const script of new Set(byId.values()))
+    factories.set(
+      script,
+      attempt(() => evaluate(script)),
+    );
 
   function load(id: string): Foreign {
     if (id.endsWith(".css")) return {};
@@ -98,7 +116,7 @@ export function createRuntime(byId: Map<string, Script>, globals: object, limitM
 
   function run<Result>(action: () => Result): Result {
     Object.assign(context, { action });
-    return new Script("action()").runInContext(context, { timeout: Math.max(1, endsAt - Date.now()) });
+    return evaluate(new Script("action()"));
   }
 
   return { load, run, toMarkup: (tree: unknown): string => load(componentLayer.id).renderToString(tree) };

@@ -1,5 +1,7 @@
 // What the page does with a first screen that came in its document. Inline scripts, for browsers of any age.
 
+/** Before a file that has failed is asked for again; each further pause is three times as long. */
+const firstPauseMs = 1000;
 /** By then the page's code starts, whatever has become of the largest image. */
 const maxWaitMs = 1000;
 
@@ -41,26 +43,40 @@ export const startAfterPaint = (data: string) => `(function () {
   var isStarted = false;
   var returns = 0;
   addEventListener("online", function () { returns++; });
-  function load(url, next) {
+  function load(url, next, fail) {
     var seenReturns = returns;
-    function loadAgain() { load(url, next); }
+    function loadAgain() { load(url, next, fail); }
     var script = document.createElement("script");
     script.crossOrigin = "anonymous";
     script.onload = next;
     script.onerror = function () {
       // The connection may be back before its loss is noticed.
       if (returns > seenReturns) return loadAgain();
-      if (navigator.onLine) return next();
+      if (navigator.onLine) return fail();
       addEventListener("online", loadAgain, { once: true });
     };
     script.src = url;
     document.body.appendChild(script);
   }
+  // Browsers call themselves online on a line that leads nowhere.
+  function loadUntilThere(url, next, pauseMs) {
+    function tryLater() {
+      setTimeout(function () { loadUntilThere(url, next, pauseMs * 3); }, pauseMs);
+    }
+    load(url, function () {
+      if (window.rozadere) next();
+      else tryLater();
+    }, tryLater);
+  }
   function runNext() {
     var script = scripts.shift();
     if (!script) return;
     var url = script.getAttribute("src");
-    if (url) return load(url, runNext);
+    if (url) return load(url, runNext, function () {
+      // What follows may do without this file, but not without the loader; that is asked for below.
+      if (window.rozadere) loadUntilThere(url, function () {}, ${firstPauseMs});
+      runNext();
+    });
     var copy = document.createElement("script");
     copy.text = script.text;
     document.body.appendChild(copy);
@@ -71,7 +87,7 @@ export const startAfterPaint = (data: string) => `(function () {
     isStarted = true;
     __loadAgain = function (url) {
       document.body.lastChild.isWaiting = true;
-      load(url, runNext);
+      loadUntilThere(url, runNext, ${firstPauseMs});
     };
     runNext();
   }
@@ -97,9 +113,11 @@ export const startAfterPaint = (data: string) => `(function () {
     }
     var image = document.querySelector('#root img[fetchpriority="high"]');
     setTimeout(start, ${maxWaitMs});
-    addEventListener("click", function () {
+    function startIfTapped() {
       if (window.__earlyTaps && __earlyTaps.length) start();
-    });
+    }
+    startIfTapped();
+    addEventListener("click", startIfTapped);
     afterPaint(function () {
       fetchAhead();
       if (!image || image.complete) return afterPaint(start);

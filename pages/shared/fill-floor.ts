@@ -1,4 +1,4 @@
-import { watchLine } from "../../src/shared/network/line";
+import { watchLine } from "../../src/shared/async/line-return";
 
 /**
  * Puts our editors' markup into a floor. Without it the shell's placeholder stays, and says so at once; `ask` gets

@@ -11,15 +11,15 @@ const rendererRelease = "1.0.0";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.7 },
-    { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.6 },
+    { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.8 },
+    { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.7 },
   ],
   modules: [
     base("utils", "utils", 1.3),
     { ...base("log", "log", 0.9), bare: true },
     { ...base("pevent", "event-bus", 0.7), bare: true },
     base("pmod", "page-module", 2.6),
-    base("ploader", "first-screen-loader", 3.2),
+    base("ploader", "first-screen-loader", 3.3),
     base("flexible", "rem-layout", 1),
     base("track/processor", "track/processor", 1.1),
     base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.5),
@@ -54,7 +54,7 @@ export const published: PublishedTable = {
       id: "@orvq/pcom-driver/index",
       release: "0.0.15",
       entry: "driver/component-driver.ts",
-      budget: 1.4,
+      budget: 1.5,
       page: "component",
     },
     {

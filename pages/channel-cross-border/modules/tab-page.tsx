@@ -4,6 +4,7 @@ import { TabDataLoader } from "../../../src/pipeline/entries/cross-border/data-s
 import { TabPageFloors, type TabPageHandle } from "../../../src/pipeline/entries/cross-border/render-step";
 import { splitScreen } from "../../../src/pipeline/entries/cross-border/row-step";
 import { Fragment, h, useEffect, useRef, useState, View } from "../../../src/platform/components";
+import { watchLine } from "../../../src/shared/async/line-return";
 import { isTrue } from "../../../src/shared/values/flags";
 
 /** The screens of each tab that have arrived, for when the visitor comes back to it. */
@@ -16,6 +17,7 @@ export function TabPage({ url }: { url: string }) {
   const floors = useRef<TabPageHandle>(null);
   const screens = useRef<Screen[]>([]).current;
   const [firstRows, setFirstRows] = useState<ReturnType<typeof splitScreen>>();
+  const [whenLineIsBack] = useState(watchLine);
   const [status, setStatus] = useState<"loading" | "failed" | "partial" | "complete">("loading");
 
   useEffect(() => {
@@ -38,9 +40,7 @@ export function TabPage({ url }: { url: string }) {
   useEffect(() => {
     // Whoever comes back finds the place that they left further down.
     if (status === "partial" && window.vndq?.isReturning?.()) load();
-    if (status !== "failed") return;
-    window.addEventListener("online", load);
-    return () => window.removeEventListener("online", load);
+    if (status === "failed") whenLineIsBack(() => setStatus((now) => (now === "failed" ? "loading" : now)));
   }, [status]);
 
   return (

@@ -1,8 +1,8 @@
 import { query } from "../../service/fetch/query-tool";
 import { whenContainerReady } from "../../shared/apps/container-ready";
+import { watchLine } from "../../shared/async/line-return";
 import { createLoader } from "../../shared/async/one-shot-loader";
 import { sendImage } from "../../shared/network/beacon";
-import { watchLine } from "../../shared/network/line";
 import { mallSignInHost } from "../../shared/settings/account";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { itemPreReleaseHost, itemTestHost } from "../../shared/settings/item-detail";

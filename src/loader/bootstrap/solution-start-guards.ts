@@ -24,6 +24,20 @@ const lostCodeNotice = `<a href="" style="text-decoration:none;${pageEndStyle}">
 export const reportStartFailure = `window.dispatchEvent(new Event("${startFailedEvent}"));`;
 
 /**
+ * A statement that requires a module. If that can't be had, `fail` is called, and it is asked for again after pauses
+ * that grow: browsers call themselves online on a line that leads nowhere.
+ */
+export const requireUntilThere = (id: string) => `(function ask(pauseMs) {
+    require(["${id}"], { error: function () {
+      fail();
+      setTimeout(function () {
+        rozadere.retry(["${id}"]);
+        ask(pauseMs * 3);
+      }, pauseMs);
+    } });
+  })(3000);`;
+
+/**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes
  * its place, until a failure takes that away. A first screen from the server stays, and says at its end that the rest
  * is missing. Either way, the page is opened anew when a lost connection is back. The script stands right behind

@@ -29,6 +29,21 @@ test("solutions start at once in today's browsers", () => {
   expect(window.__needBabelPolyfill).toBe(false);
 });
 
+test("a solution that can't be had is asked for again, after longer and longer pauses", () => {
+  vi.useFakeTimers();
+  const retry = vi.fn();
+  vi.stubGlobal("rozadere", { retry });
+  vi.stubGlobal("require", (_: string[], { error }: { error(): void }) => error());
+  const onFailure = vi.fn();
+  window.addEventListener("solutionStartFailed", onFailure);
+  new Function(startMarketplaceSolution())();
+  expect(onFailure).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(20_000);
+  expect(retry.mock.calls).toEqual(Array(2).fill([["@orvq/psolution-vndq-solution/index"]]));
+  window.removeEventListener("solutionStartFailed", onFailure);
+  vi.useRealTimers();
+});
+
 test("without Set the built-ins come first, and without them nothing starts", () => {
   const { required, getScript } = run(startMallSolution(), { hasSet: false });
   expect(window.__needBabelPolyfill).toBe(true);

@@ -1,5 +1,5 @@
 import { assetsHost } from "../../shared/settings/cdn";
-import { reportStartFailure } from "./solution-start-guards";
+import { reportStartFailure, requireUntilThere } from "./solution-start-guards";
 
 /** The package that brings language built-ins to browsers without them. */
 export const builtIns = { name: "mui-built-ins", release: "1.0.0" };
@@ -14,8 +14,8 @@ export const mallSolution = "@orvq/psolution-lmg-solution/index";
 export function startMarketplaceSolution() {
   return `(function () {
   function fail() { ${reportStartFailure} }
-  if (window.rozadere) require(["${marketplaceSolution}"], { error: fail });
-  else fail();
+  if (!window.rozadere) return fail();
+  ${requireUntilThere(marketplaceSolution)}
 })();`;
 }
 
@@ -24,7 +24,7 @@ export function startMallSolution() {
   const { name, release } = builtIns;
   return `(function () {
   function fail() { ${reportStartFailure} }
-  function start() { require(["${mallSolution}"], { error: fail }); }
+  function start() { ${requireUntilThere(mallSolution)} }
   window.__needBabelPolyfill = typeof Set === "undefined";
   if (!window.rozadere) return fail();
   if (!window.__needBabelPolyfill) return start();

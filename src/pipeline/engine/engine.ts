@@ -23,8 +23,8 @@ export interface EngineOptions {
   startOptions?: StartOptions;
   /** Settles once the page's deferred scripts have run. They may hold the later steps, so nothing is fetched twice. */
   pageReady?: Promise<unknown>;
-  /** `isCodeOverdue`: the pass went without a module that may still arrive. */
-  onPassEnd?(isCodeOverdue: boolean): void;
+  /** The pass may have gone without code that is overdue, and may still arrive, or without what has failed. */
+  onPassEnd?(codeState: { isCodeOverdue: boolean; isCodeLost: boolean }): void;
 }
 
 /**
@@ -79,7 +79,7 @@ export function createEngine(
       await Promise.all(group.map((step) => runAbility(step, at)));
       if (isLive() && !hadData && hasData()) loadedAt = at;
     }),
-    () => onPassEnd?.(loading.isAnyMissed()),
+    () => onPassEnd?.({ isCodeOverdue: loading.isAnyMissed(), isCodeLost: loading.hasFailures() }),
   );
 
   /** Runs one ability: a plugin, or the step `at` some stage. Its failure is logged and stops nothing. */
@@ -137,8 +137,13 @@ export function createEngine(
     prefetch: (wanted) => prefetchClasses(loading, wanted),
     isUnderWay: (module) => isClassUnderWay(loading, module),
     forgetFailures,
-    retryFailures() {
-      if (forgetFailures()) catchUp(0);
+    async retryFailures() {
+      const failed = forgetFailures();
+      const allSettled = loading.whenSettled(failed);
+      // Each is shown as it comes: another one may hang.
+      for (const id of failed) loading.whenSettled([id]).then(() => loading.exportsOf(id) && catchUp(0));
+      await allSettled;
+      return failed.every(loading.exportsOf);
     },
   };
 

@@ -100,14 +100,17 @@ export function createModuleLoading(loader: Loader) {
     }
   }
 
+  const failures = () => Array.from(requests.keys()).filter((id) => !pending.has(id) && !exportsById.has(id));
+
   return {
     whenSettled,
     load,
-    /** A module that has failed is not requested with every pass, but it is after this. Says whether one has. */
+    hasFailures: () => failures().length > 0,
+    /** A module that has failed is not requested with every pass, but it is after this. Returns those that have. */
     forgetFailures() {
-      const failed = Array.from(requests.keys()).filter((id) => !pending.has(id) && !exportsById.has(id));
+      const failed = failures();
       for (const id of failed) requests.delete(id);
-      return failed.length > 0;
+      return failed;
     },
     /** May the module still come in time? */
     isUnderWay: (id: string) => pending.has(id) && !overdue.has(id),

@@ -38,6 +38,8 @@ export function createDataStep(sources: DataSources): AbilityFunction<DataOption
       });
       sources.build.showErrorPage(options);
       this.suspend();
+      // The error page may be another script's, and there is nothing to lose.
+      window.addEventListener("online", () => location.reload(), { once: true });
     }
   };
 }

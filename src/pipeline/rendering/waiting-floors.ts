@@ -1,4 +1,5 @@
 import { containerModuleId, type ModuleInfo } from "../../pagedata/api";
+import { driver } from "../../render/driver/pipeline-driver";
 
 /** Elements of the server's markup that stand in the page for modules whose code hasn't come. */
 const waiting = new WeakSet<Element>();
@@ -24,6 +25,7 @@ export function keepWaitingFloors(root: Element, missing: ModuleInfo[], render: 
   render();
   for (const { floor, parent, previous, previousId } of places) {
     waiting.add(floor);
+    if (driver && "keepTaps" in driver) driver.keepTaps(floor);
     // By id first: where the server chose another layout, the floor above has a new element.
     const anchor = floors().find(({ id }) => id === previousId) ?? previous;
     if (anchor && root.contains(anchor)) anchor.after(floor);

@@ -58,7 +58,7 @@ async function openPage(pattern: RegExp) {
     },
     loader,
     // A deferred script that hangs keeps the page from ever being ready.
-    { pageReady: new Promise(() => {}), onPassEnd: (isCodeOverdue) => check(isCodeOverdue) },
+    { pageReady: new Promise(() => {}), onPassEnd: ({ isCodeOverdue }) => check(isCodeOverdue) },
   );
   const check = guardAgainstBlankPage(context);
   start();

@@ -4,7 +4,7 @@ import type { Foreign } from "../../shared/foreign";
 import { attempt } from "../../shared/guarded";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { keepPlace } from "../../shared/visitor-place";
-import { loadScreenModules } from "../core/screen-modules";
+import { type IfAllFail, loadScreenModules } from "../core/screen-modules";
 import { pageElement } from "./find-or-create";
 import log from "./log";
 import type { PageModule } from "./page-module";
@@ -12,6 +12,8 @@ import type { PageModule } from "./page-module";
 export interface MarkupScreen extends Pick<PageDocument, "modules" | "data" | "pageInfo" | "sysInfo"> {
   /** Holds the modules' containers, in place of the page's own container. */
   parentEl?: Element;
+  /** Default: "go on". */
+  ifAllFail?: IfAllFail;
   /** A first screen without a budget. */
   isWhole?: boolean;
   /** Called when an earlier first screen has been removed, right before this one is drawn in its place. */
@@ -71,11 +73,12 @@ export class FirstScreenLoader {
     }
   }
 
-  /** Resolves with false, and doesn't call `done`, when none of the screen's code can be had. */
+  /** Resolves with false, and doesn't call `done`, when the screen is given up. */
   async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
     window.__$mosaiko = screen.pageInfo;
     const places = this.reservePlaces(screen);
     const exports = await loadScreenModules(this.getModName(screen), {
+      ifAllFail: screen.ifAllFail ?? "go on",
       onFailure: (error) =>
         window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
       onLate: (index, late) => {

@@ -13,7 +13,7 @@ import type { Url } from "../../shared/urls/url";
 import { findOrCreate } from "../base/find-or-create";
 import { getDeviceLevel } from "../components/container/device-level";
 import type { PageTiming } from "../core/page-timing";
-import { loadScreenModules } from "../core/screen-modules";
+import { type IfAllFail, loadScreenModules } from "../core/screen-modules";
 import { driver } from "../driver/component-driver";
 import type { PageRow } from "../rows/module-row";
 import { editRows } from "../rows/row-edits";
@@ -187,9 +187,13 @@ export class WebComponentPageView extends ComponentPageView {
     return driver;
   }
 
-  getModulesInstance(modules: ModuleInfo[], onLate?: (index: number, exports: Foreign) => void) {
+  getModulesInstance(
+    modules: ModuleInfo[],
+    ifAllFail: IfAllFail,
+    onLate?: (index: number, exports: Foreign) => void,
+  ) {
     const isShown = !this.appRef.current && this.checkHydrate();
-    return loadScreenModules(this._getModName(modules), { isShown, onLate });
+    return loadScreenModules(this._getModName(modules), { ifAllFail, isShown, onLate });
   }
 
   _createMosaikoPageDom() {

@@ -3,6 +3,7 @@ import type { ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata
 import type { Foreign } from "../../shared/foreign";
 import { keepPlace } from "../../shared/visitor-place";
 import { PageShell } from "../core/page-shell";
+import type { IfAllFail } from "../core/screen-modules";
 import { componentBuild } from "./build";
 import { firstScreenBudget } from "./first-screen-budget";
 import { WebComponentPageView } from "./page-view";
@@ -32,7 +33,7 @@ export default class ComponentPageRenderer extends PageShell {
     const { pageInfo, allUI, hasMoreModules } = screen;
     this.sysInfo = screen.sysInfo ?? null;
     this.moduleManager.number(screen.modules ?? [], true);
-    const classes = await this.loadClasses(screen);
+    const classes = await this.loadClasses(screen, this.isDrawingCopy ? "give up" : "wait");
     // Until now, the stored first screen was whole.
     this.moduleManager.prevDelayRows = [];
     this.missing.clear();
@@ -65,15 +66,15 @@ export default class ComponentPageRenderer extends PageShell {
     if (screen === "end") return;
     const { pageInfo = window.$mosaiko, hasMoreModules } = screen;
     this.moduleManager.number(screen.modules ?? []);
-    const [modRows, emptyRowModIds] = this.splitScreen(screen, await this.loadClasses(screen));
+    const [modRows, emptyRowModIds] = this.splitScreen(screen, await this.loadClasses(screen, "go on"));
     const devicePerf = this.pageRender.deviceLevel;
     this.pageRender.renderFellowScreenRows({ modRows, hasMoreModules, devicePerf, pageInfo, emptyRowModIds });
   }
 
   /** The classes of a screen's modules. One that comes after the screen is shown takes its place there. */
-  private loadClasses(screen: PageDocument) {
+  private loadClasses(screen: PageDocument, ifAllFail: IfAllFail) {
     const { modules = [] } = screen;
-    return this.pageRender.getModulesInstance(modules, (index, exports) => {
+    return this.pageRender.getModulesInstance(modules, ifAllFail, (index, exports) => {
       const module = modules[index];
       if (!module || !this.missing.delete(module)) return;
       const [modRows, emptyRowModIds] = this.splitScreen({ ...screen, modules: [module] }, [exports]);

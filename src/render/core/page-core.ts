@@ -63,6 +63,8 @@ export class PageCore {
   interceptor?: PageInterceptor;
   /** The progressive container has hidden the page at least once. */
   isBackInTavrix = false;
+  /** The first screen that is being drawn is the stored one. If its code can't be had, the fresh one's may be. */
+  protected isDrawingCopy = false;
   private visitorPlace = returnToPlace();
   private requests = createPersistentRequests();
   /** The stored and the fresh first screen are one page view. */
@@ -268,6 +270,7 @@ export class PageCore {
 
   /** A copy that can't be drawn is removed: it would leave the page blank on every visit. */
   private async drawStoredCopy(stored: PageDocument, reqParams?: UnknownRecord) {
+    this.isDrawingCopy = true;
     try {
       this._processFsData(stored);
       await this.onFirstScreenCallback(stored, () =>
@@ -278,6 +281,8 @@ export class PageCore {
       console.error(error);
       this._removeFirstScreenDataCache();
       return false;
+    } finally {
+      this.isDrawingCopy = false;
     }
   }
 

@@ -1,5 +1,7 @@
 import { retryWhenLate } from "../../platform/retry-when-late";
+import { whenLineMayBeBack } from "../../shared/async/line-return";
 import { type Departure, watchDeparture } from "../../shared/departure";
+import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { Foreign } from "../../shared/foreign";
 import log from "../base/log";
 
@@ -10,7 +12,11 @@ const overdueMs = 10_000;
 
 const ignore = () => {};
 
+/** What becomes of a screen while all its code has failed: it waits for the first module, is left empty, or given up. */
+export type IfAllFail = "wait" | "go on" | "give up";
+
 interface Options {
+  ifAllFail?: IfAllFail;
   /** The page shows the screen already, as markup of the server's: its modules may take their time. */
   isShown?: boolean;
   onFailure?(error: Error): void;
@@ -19,8 +25,8 @@ interface Options {
 }
 
 /**
- * The exports of a screen's modules, in their order. A module that fails, or is behind the others, leaves a gap; when
- * all fail, the promise rejects.
+ * The exports of a screen's modules, in their order. A module that fails, or is behind the others, leaves a gap, and is
+ * asked for again.
  */
 export async function loadScreenModules(ids: string[], options: Options = {}) {
   const startTime = Date.now();
@@ -33,21 +39,21 @@ export async function loadScreenModules(ids: string[], options: Options = {}) {
 
 let departure: Departure | undefined;
 
-/** For a file that has failed: when it is worth another try. Nothing if it is the file's own fault. */
-function whenReachable(isFirstFailure: boolean): Promise<unknown> | undefined {
-  if (departure?.isUnderWay()) return departure.stay();
-  // On a bad line a file that is lost once often arrives the second time.
-  if (navigator.onLine) return isFirstFailure ? Promise.resolve() : undefined;
-  return new Promise((resolve) => window.addEventListener("online", resolve, { once: true }));
-}
+/** For a file that has failed so many times: when it is worth another try. */
+const whenWorthRetry = (tries: number) =>
+  departure?.isUnderWay() ? departure.stay() : whenLineMayBeBack(tries);
 
-function requireEach(ids: string[], { isShown, onFailure = ignore, onLate = ignore }: Options) {
+function requireEach(
+  ids: string[],
+  { ifAllFail = "wait", isShown, onFailure = ignore, onLate = ignore }: Options,
+) {
   return new Promise<Foreign[]>((resolve, reject) => {
     // The loader calls nothing back for an empty array.
     if (!ids.length) return resolve([]);
     const exports: Foreign[] = ids.map(() => undefined);
     const missing = new Set(ids);
-    let pendingCount = ids.length;
+    /** Those that have neither come nor failed. */
+    const awaited = new Set(ids);
     let isGoingOn = false;
     let isReported = false;
     /** Set when the first module has come. */
@@ -65,12 +71,14 @@ function requireEach(ids: string[], { isShown, onFailure = ignore, onLate = igno
       return error;
     }
 
-    function settle() {
-      if (--pendingCount) return;
+    function settle(id: string) {
+      awaited.delete(id);
+      if (awaited.size) return;
       timers?.forEach(clearTimeout);
       const error = reportMissing();
-      if (timers) goOn();
-      else reject(error);
+      if (timers || ifAllFail === "go on") goOn();
+      else if (ifAllFail === "give up") reject(error);
+      else showNoticeIfBlank();
     }
 
     // This call fetches them all in one combo; the single ones only learn how each has fared.
@@ -84,18 +92,20 @@ function requireEach(ids: string[], { isShown, onFailure = ignore, onLate = igno
         exports[index] = value;
         missing.delete(id);
         if (isGoingOn) onLate(index, value);
-        settle();
+        settle(id);
       };
-      let failures = 0;
-      const load = () => window.require?.([id], onLoaded, onFailed);
-      const onFailed = () => {
-        stopRetry();
-        const retry = whenReachable(!failures++)
-          ?.then(() => window.rozadere?.retry([id]))
-          .then(load);
-        if (!retry) settle();
-      };
-      load();
+      function load(tries: number) {
+        window.require?.([id], onLoaded, () => {
+          stopRetry();
+          // The page may be left: then nothing has failed.
+          if (!departure?.isUnderWay()) settle(id);
+          whenWorthRetry(tries).then(() => {
+            window.rozadere?.retry([id]);
+            load(tries + 1);
+          });
+        });
+      }
+      load(1);
     });
   });
 }

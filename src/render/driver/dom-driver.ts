@@ -1,12 +1,13 @@
 import { documentDriver, h, render, type Style, type StyleRecord } from "../../platform/components";
 import type { UnknownRecord } from "../../shared/values/objects";
-import { answerEarlyTaps } from "./early-taps";
+import { answerEarlyTaps, keepTaps } from "./early-taps";
 import { nodeOperations, tagName } from "./node-operations";
 
 /** A driver for browsers; its builds differ in how they turn styles into CSS. */
 export const createDomDriver = (toCss: (style: Style) => StyleRecord) => ({
   ...documentDriver,
   ...nodeOperations,
+  keepTaps,
   afterRender(options: { container: Element; hydrate: boolean }) {
     documentDriver.afterRender(options);
     answerEarlyTaps(options.hydrate);

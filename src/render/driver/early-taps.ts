@@ -16,16 +16,28 @@ let waiting: Tap[] = [];
 
 const buttonsOf = (floor?: Element | null) => Array.from(floor?.querySelectorAll<HTMLElement>(buttons) ?? []);
 
+function tapOn(button: HTMLElement): Tap {
+  const floor = button.closest(".mui-mosaiko-module");
+  return { button, floorId: floor?.id, index: buttonsOf(floor).indexOf(button) };
+}
+
+function keepTap({ target }: Event) {
+  const button = target instanceof Element && target.closest<HTMLElement>(buttons);
+  if (button && !waiting.some((tap) => tap.button === button)) waiting.push(tapOn(button));
+}
+
+/** For a floor that stays in the page as the server made it, since its code is later than that of the others. */
+export function keepTaps(floor: Element) {
+  floor.addEventListener("click", keepTap);
+}
+
 /**
  * Runs after each render: taps on what is alive now get their answer. Floors without code are not in the document
  * while the page renders.
  */
 export function answerEarlyTaps(hasHydrated: boolean) {
   if (hasHydrated && window.__earlyTaps) {
-    waiting = window.__earlyTaps.map((button) => {
-      const floor = button.closest(".mui-mosaiko-module");
-      return { button, floorId: floor?.id, index: buttonsOf(floor).indexOf(button) };
-    });
+    waiting = window.__earlyTaps.map(tapOn);
     // From now on the page answers by itself.
     window.__earlyTaps = undefined;
     document.getElementById(lostCodeNoticeId)?.remove();

@@ -31,8 +31,10 @@ export default class WebPageRenderer extends PageShell {
       this.logFirstScreenDrawn();
       done();
     };
+    const isWhole = this.wantsWholeScreen();
+    const ifAllFail = this.isDrawingCopy ? "give up" : "wait";
     const isDrawn = await renderFirstScreen(
-      { modules, data, pageInfo, sysInfo, isWhole: this.wantsWholeScreen(), onReplace, onLate },
+      { modules, data, pageInfo, sysInfo, isWhole, ifAllFail, onReplace, onLate },
       onDrawn,
       this.addTitle,
     );

@@ -1,13 +1,13 @@
 // Starts a page of markup modules. It is the last part of the page's combined script file.
-import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { PageEventBus } from "../base/event-bus";
 import type TrackProcessor from "../base/track/processor";
 import type WebPageRenderer from "../markup-page/renderer";
 import { checkPageId } from "./page-id-check";
+import { requireToStart } from "./require-to-start";
 
 const renderer = `@orvq/pmod-core-render/${window.__supportsES6 ? "index-es6" : "index-bundle"}`;
 
-window.require?.(
+requireToStart(
   [renderer, "@orvq/pmod-base/pevent", "@orvq/pmod-base/track/processor"],
   (
     { default: Renderer }: { default: typeof WebPageRenderer },
@@ -18,6 +18,5 @@ window.require?.(
     new Processor(window.__pageExpTrackType).on(bus);
     new Renderer().start();
   },
-  showNoticeIfBlank,
 );
 checkPageId();

@@ -129,6 +129,16 @@ test("the collectors hear of the visit, of what was seen, and where a click was"
   ]);
 });
 
+test("a page that a lost connection has left without data comes once the connection is back", async () => {
+  for (const host of ["pagerecommendservice", pageDataFallbackHost])
+    marketplace.faults.set(host, { silent: "drop" });
+  const page = await openPage(`${url}?zvh_ssr=off`);
+  await page.getByText("服务竟然出错了").waitFor();
+  marketplace.faults.clear();
+  await page.evaluate(() => window.dispatchEvent(new Event("online")));
+  await page.getByText("今日必抢").waitFor();
+});
+
 test("a module that throws and one that nobody publishes cost the page only themselves", async () => {
   const document = await screenDocument({ device: "phone", excludes: [] });
   const [hero, notice, ...others] = document?.modules ?? [];

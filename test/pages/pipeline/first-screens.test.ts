@@ -5,6 +5,7 @@ import { startFailedEvent } from "../../../src/shared/error-notice.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 import {
   eventually,
+  inTime,
   openMarketplace,
   type PageOptions,
   setHidden,
@@ -168,6 +169,15 @@ test("a tap on a button that has no code yet is answered when it has; a link wor
   await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
 });
 
+test("a tap on a floor whose code comes after the others' is answered too", async () => {
+  const release = marketplace.faults.hold("pmod-channel-tabs");
+  const page = await openPage(home, { device: "android", waitUntil: "commit" });
+  await codeIsThere(page);
+  await page.getByRole("tab", { name: "厨房" }).tap();
+  release();
+  await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
+});
+
 test("an impatient visitor's second tap doesn't undo the first; the header's buttons count too", async () => {
   const release = marketplace.faults.hold("rozadere.js");
   const page = await openPage(importChannel, { device: "android", waitUntil: "commit" });
@@ -224,6 +234,25 @@ test.each([campaign, importChannel, home, urlOf(channelPages.discover)])(
     release();
     await codeIsThere(late);
     expect(await retryOn(late).count()).toBe(0);
+  },
+);
+
+test.each([
+  [campaign, "rozadere.js"],
+  [campaign, "/@orvq/"],
+  [importChannel, "rozadere.js"],
+  [importChannel, "/@orvq/"],
+  [importChannel, "component-page-start"],
+  [home, "rozadere.js"],
+])(
+  "%s: code comes after a time in which the line led nowhere, %s was lost, and no event tells",
+  async (url, lost) => {
+    marketplace.faults.set(lost, { silent: "drop" });
+    const page = await openPage(url, { device: "android", clock: "paused" });
+    for (let seconds = 0; seconds < 10; seconds++) await page.clock.runFor(1000);
+    expect(await page.evaluate(() => window.__earlyTaps)).toEqual([]);
+    marketplace.faults.clear();
+    await inTime(page, () => page.evaluate(() => window.__earlyTaps)).toBeUndefined();
   },
 );
 

@@ -1,4 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
+import { watchLine } from "../../../shared/async/line-return";
 import { createPageEnd } from "../../../shared/page-end";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
@@ -37,8 +38,7 @@ export function followWithFellowScreens(
   }
 
   let state: "waiting" | "requesting" | "failed" | "stopped" = "waiting";
-  /** Since the present request was sent, which may have been lost with it. */
-  let isLineBack = false;
+  const whenLineIsBack = watchLine();
   const pageEnd = createPageEnd(retry);
   const showEnd = (what: "loading" | "failed") => {
     // In the drawer layout the page's end is that of the drawer.
@@ -53,10 +53,6 @@ export function followWithFellowScreens(
     if (!run?.isOver) endFurtherScreens(context);
   };
   window.addEventListener("stopPageDataRequest", stop, { once: true });
-  window.addEventListener("online", () => {
-    isLineBack = true;
-    retry();
-  });
 
   function retry() {
     if (state === "failed") requestNext();
@@ -66,7 +62,6 @@ export function followWithFellowScreens(
     if (state === "stopped" || state === "requesting" || run?.isOver) return;
     const isRetry = state === "failed";
     state = "requesting";
-    isLineBack = false;
     const announcement = setTimeout(() => showEnd("loading"), isRetry ? 0 : quietMs);
     try {
       const screen = await requestFellowScreen(context, requestScreen);
@@ -78,8 +73,8 @@ export function followWithFellowScreens(
       console.error("no further screen", error);
       if (state !== "requesting" || run?.isOver) return;
       state = "failed";
-      if (isLineBack) setTimeout(retry);
-      else showEnd("failed");
+      showEnd("failed");
+      whenLineIsBack(retry);
     } finally {
       clearTimeout(announcement);
       if (state !== "failed" || run?.isOver) pageEnd.remove();

@@ -1,6 +1,6 @@
+import { watchLine } from "../../../shared/async/line-return";
 import { watchDeparture } from "../../../shared/departure";
 import { reloadLostImages } from "../../../shared/lost-images";
-import { watchLine } from "../../../shared/network/line";
 import { createPageEnd } from "../../../shared/page-end";
 
 type Ask<Result> = () => Promise<Result>;
