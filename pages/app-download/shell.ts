@@ -53,11 +53,12 @@ export const page: PageShell = {
       bodyAttributes: { "data-spm": "8443192" },
       preconnect: [imageHost],
       styles,
-      head: `<script>document.documentElement.className = /Android/.test(navigator.userAgent) ? "on-android" : /iPhone|iPad|iPod/.test(navigator.userAgent) ? "on-ios" : "";</script>`,
+      head: `<script>document.documentElement.className = /Android/.test(navigator.userAgent) ? "on-android" : /iPhone|iPad|iPod/.test(navigator.userAgent) ? "on-ios" : "on-pc";</script>`,
       body: `<main><div class="mosaiko-app-download">${plainOffer}</div>
 <p class="lmr-download-help">
 <button type="button" class="j_lmr-download-android-pack">下载遇到问题？</button>
 <a class="j_lmr-download-ios-down-by-hand" href="${data.iosDownloadUrl}">手动前往App Store下载</a>
+<span class="both-systems">下载到手机：<a href="${data.iosDownloadUrl}">iPhone版</a><a href="${data.androidDownloadUrl}">Android版</a></span>
 </p></main>
 <script src="${tools.scripts("tallyx", "tessel", "tessel-polyfill")}"></script>
 <script>if (window.require) require.config(${tools.inline(seed)});</script>

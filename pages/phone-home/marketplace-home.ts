@@ -5,5 +5,8 @@ initSmartbanner({ pageCode: "mainIndex", options: { bannerType } });
 
 // These tabs exist only in the app.
 for (const tab of document.querySelectorAll<HTMLElement>("[data-ui-key]")) {
-  tab.addEventListener("click", () => callupVendaro({ uiKey: tab.dataset.uiKey }));
+  tab.addEventListener("click", (event) => {
+    event.preventDefault();
+    callupVendaro({ uiKey: tab.dataset.uiKey });
+  });
 }

@@ -2,6 +2,7 @@
 import type { PageShell, PageTools } from "../../build/pages.ts";
 import {
   mallMobileHost,
+  marketplaceDownloadUrl,
   marketplaceMobileHomePath,
   marketplaceMobileHost,
 } from "../../src/shared/settings/app-wake.ts";
@@ -29,8 +30,9 @@ const sites = {
 };
 
 const tab = (icon: string, title: string) => `${image(`tab-bar/${icon}`)}${title}`;
+/** Until the page's code has come, and when it doesn't, such a tab leads to the app's download. */
 const appTab = (icon: string, title: string) =>
-  `<button type="button" data-ui-key="${icon}">${tab(icon, title)}</button>`;
+  `<a href="${marketplaceDownloadUrl}" data-ui-key="${icon}">${tab(icon, title)}</a>`;
 
 const tabBar = `<nav class="tabs" aria-label="底部导航">
 <a href="" aria-current="page">${tab("home", "首页")}</a>${appTab("discover", "逛逛")}

@@ -1,5 +1,6 @@
 // What shells and their page modules may import.
 
+export { followVisitor } from "./mall/common/login";
 export { loginRedirectScript } from "./mall/global/login-redirect";
 export { mallNamespace } from "./mall/global/namespace";
 export type { TopBar } from "./top-bar/kernel";

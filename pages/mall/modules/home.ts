@@ -1,3 +1,4 @@
+import { followVisitor } from "../../../src/mallnav/api";
 import LMR from "../../../src/mallnav/mall/pc/entries/index-pc";
 import plugins from "../../../src/mallnav/mall/pc/entries/plugin-pc";
 import tool from "../../../src/mallnav/mall/pc/entries/tool";
@@ -6,6 +7,7 @@ import { fetchCartCount } from "./cart-count";
 
 const lazyClass = "mui-global-fragment-load";
 const viewportMarginPx = 200;
+const unknownCount = -1;
 
 /** The bar fills floors only once the visitor acts or the page has settled. Those in view can't wait for that. */
 function fillFloorsInView() {
@@ -23,6 +25,8 @@ export default function start() {
   returnToPlace({ floors: ".floor", loadsInView: true });
   fillFloorsInView();
   LMR.init();
-  Global.loginStatusReady(({ isLogin }) => isLogin && fetchCartCount(plugins.setCartNum));
+  followVisitor(Global, ({ isLogin }) =>
+    isLogin ? fetchCartCount(plugins.setCartNum) : plugins.setCartNum(unknownCount),
+  );
   Global.fire("mainReady");
 }

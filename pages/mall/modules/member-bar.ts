@@ -1,4 +1,4 @@
-import { mallNamespace } from "../../../src/mallnav/api";
+import { followVisitor, mallNamespace } from "../../../src/mallnav/api";
 import { element } from "../../../src/shared/markup";
 import { fetchCartCount } from "./cart-count";
 
@@ -6,15 +6,24 @@ import { fetchCartCount } from "./cart-count";
 export default function memberBar(bar: HTMLElement) {
   const { Global, globalToolFn: toolkit } = mallNamespace();
   const greeting = bar.querySelector(".greeting");
-  Global.loginStatusReady(({ isLogin, nick }) => {
-    greeting?.classList.remove("until-known");
-    bar.querySelector(".sn-login")?.setAttribute("href", toolkit.getLoginUrl());
-    if (!isLogin || !greeting) return;
+  const cart = bar.querySelector(".cart");
+  if (!greeting || !cart) return;
+  const [invitation, cartLabel] = [greeting.innerHTML, cart.innerHTML];
+  followVisitor(Global, ({ isLogin, nick }) => {
+    greeting.classList.remove("until-known");
+    cart.innerHTML = cartLabel;
+    if (!isLogin) {
+      greeting.innerHTML = invitation;
+      greeting.querySelector(".sn-login")?.setAttribute("href", toolkit.getLoginUrl());
+      return;
+    }
     // The nick is escaped already.
     greeting.innerHTML = `Hi，<b class="sn-user-nick">${nick}</b>`;
-    greeting.append(element("a", { href: toolkit.getLogoutUrl() }, "退出"));
-    fetchCartCount((count) =>
-      bar.querySelector(".cart")?.append(element("b", { class: "mc-count" }, count), "件"),
-    );
+    const signOut = element("a", { href: toolkit.getLogoutUrl() }, "退出");
+    greeting.append(signOut);
+    fetchCartCount((count) => {
+      // It may have come too late, for another visitor.
+      if (signOut.isConnected) cart.append(element("b", { class: "mc-count" }, count), "件");
+    });
   });
 }

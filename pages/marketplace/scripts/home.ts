@@ -10,9 +10,9 @@ function setText(id: string, text: string | undefined) {
 }
 
 function greet({ util }: TopBar) {
-  if (!util.isLogin()) return;
-  setText("greeting", `Hi，${util.getNick()}`);
-  setText("sign-in", "切换账号");
+  const isMember = util.isLogin();
+  setText("greeting", `Hi，${isMember ? util.getNick() : "你好"}`);
+  setText("sign-in", isMember ? "切换账号" : "登录");
 }
 
 function announceSale(sale: unknown) {
@@ -24,6 +24,8 @@ function announceSale(sale: unknown) {
 function start(bar: TopBar) {
   bar.init();
   greet(bar);
+  // The browser may have kept the page while the visitor signed in or out elsewhere.
+  addEventListener("pageshow", () => greet(bar));
   setText("region", findRegion(bar.util.getCookie("thw").toUpperCase())?.countryName);
 
   bar.use("fn-login", (_, { Mini }) => {

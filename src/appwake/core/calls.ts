@@ -1,3 +1,4 @@
+import { withoutData } from "../../shared/reporting/credential-removal";
 import { navigate } from "../../shared/urls/safe-url";
 import { cloneJson } from "../../shared/values/parse-json";
 import { sdkErrorPixel } from "../common/errors";
@@ -14,7 +15,7 @@ export function handleCall(library: Library, call: Call) {
     else library.pendingCalls.push(call);
   } catch (error) {
     sdkErrorPixel("_callApp", error);
-    sdkSend("responseErr", { msg: error });
+    sdkSend("responseErr", { msg: withoutData(String(error)) });
   }
 }
 

@@ -39,7 +39,7 @@ export function drawView(data: ViewData, visit: Visit) {
       ),
       drawBanner(data, visit.query.beaconry),
     ),
-    drawProblemPanel(data.androidDownloadUrl),
+    drawProblemPanel(data.androidDownloadUrl || data.downloadUrl),
     visit.isWechat && drawWechatGuide(visit.isIOS),
   );
 }

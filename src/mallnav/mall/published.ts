@@ -45,7 +45,7 @@ export const published: PublishedTable = {
       release: "3.0.15",
       entry: "global/entries/global.ts",
       file: "mui/global/{release}/global.js",
-      budget: 4.8,
+      budget: 6.4,
     },
     globalModule("global-mod-m", 4),
     globalModule("global-mod", 5.2),

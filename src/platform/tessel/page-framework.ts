@@ -1,3 +1,4 @@
+import type { Foreign } from "../../shared/foreign";
 import type { Tessel } from "./framework";
 
 export type { Tessel };
@@ -17,3 +18,11 @@ export function pageFramework() {
   if (!framework) throw new Error("This script needs the script tessel before it");
   return framework;
 }
+
+/** A module's exports. Rejects when a file fails, or hasn't come after `timeoutMs`: the framework would wait for ever. */
+export const useModule = (framework: Tessel, id: string, timeoutMs: number) =>
+  new Promise<Foreign>((resolve, reject) => {
+    const fail = () => reject(new Error(`module not loaded: ${id}`));
+    framework.use(id, { success: (_, value) => resolve(value), error: fail });
+    setTimeout(fail, timeoutMs);
+  });

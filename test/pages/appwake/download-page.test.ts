@@ -46,6 +46,7 @@ test("a page that goes out of sight downloads nothing; the help panel opens and 
   expect(appLinks(page)).toEqual([expect.stringMatching(/^lumeria:\/\/tab.switch\/home/)]);
   await page.clock.runFor(5000);
   await page.getByText("下载遇到问题？").click();
+  expect(await page.getByText("重新下载", { exact: true }).getAttribute("href")).toMatch(/\/lumeria\.apk$/);
   await page.getByLabel("关闭").click();
   expect(await page.getByRole("dialog").isVisible()).toBe(false);
   await inTime(page, () => pixels(page)).toEqual(["3", "1", "6"]);
@@ -172,6 +173,12 @@ test("inside the marketplace's app a shop opens on the web", async () => {
   });
   await page.getByText("店铺 7").waitFor();
   expect([page.url(), appLinks(page)]).toEqual(["https://shop7.m.vendaro.com/?cpp=1", []]);
+});
+
+test("a PC, which has no package of its own, gets both downloads", async () => {
+  const page = await openPage(pageUrl, { device: "desktop" });
+  await page.locator(".btn-download").waitFor();
+  expect(await page.getByRole("link").allTextContents()).toEqual(["iPhone版", "Android版"]);
 });
 
 test("without its scripts the page still offers both downloads", async () => {

@@ -83,6 +83,13 @@ test("while the loader hasn't come, a tab says so; a call-up fails once, and not
   expect(await page.locator("#J_callup_container").isVisible()).toBe(false);
 });
 
+test("without the page's code, the tabs of the app lead to its download", async () => {
+  marketplace.faults.set("phone-home", { response: { status: 503 } });
+  const page = await openPage(home, phone);
+  await page.getByText("我的", { exact: true }).click();
+  await page.waitForURL(/^https:\/\/app\.vendaro\.com\/download/);
+});
+
 test("the mall's front page starts the loader by itself", async () => {
   const page = await openPage("https://m.lumeria.com/", phone);
   await page.locator(".sb-banner").waitFor();

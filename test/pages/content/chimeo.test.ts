@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import { developmentData } from "../../../src/content/api.ts";
-import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
+import { eventually, openMarketplace, requested, type TestPage } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage, waitForRecords } = openMarketplace();
 
@@ -100,6 +100,17 @@ test("the menu opens level by level, and starts closed each time", async () => {
   await menu.locator(".lang-selected").tap();
   await menu.getByText("日本語").tap();
   await page.waitForURL(/www\.chimeo\.com\/en$/);
+});
+
+test("whoever comes back from another language can choose it again", async () => {
+  const page = await openHome();
+  marketplace.faults.set("www.chimeo.com/en", { response: { status: 204, body: "" } });
+  await page.locator(".lang-selected").tap();
+  for (const visits of [1, 2]) {
+    await page.getByText("English").tap();
+    await eventually(() => requested(page, "www.chimeo.com/en")).toHaveLength(visits);
+    await page.evaluate('dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))');
+  }
 });
 
 test("every hardware link names an item that the mall sells", async () => {

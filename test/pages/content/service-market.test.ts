@@ -23,7 +23,7 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
     await press("Tab", "ArrowDown");
   }
   await press("Tab", "Space", "Tab");
-  await keyboard.type("13800138000");
+  await keyboard.type("19912345678");
   await press("Tab", "Tab", "Control+a");
   await keyboard.type("9:5");
   await press("Tab", "Space", "Tab", "Tab");

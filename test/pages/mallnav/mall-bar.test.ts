@@ -83,6 +83,33 @@ test("whoever signs in at a campaign's foot comes back to it, also by their firs
   await page.waitForURL(campaign);
 });
 
+test.each([
+  [
+    "https://pages.lumeria.com/wow/act/weekly-market",
+    "#J_TSiteNav, #J_FooterUser",
+    "Hi，ann退出购物车1件ann",
+  ],
+  [home, "#login-info, .sn-cart", "Hi，ann退出购物车1件"],
+])("%s, kept by the browser, greets who has signed in or out since", async (url, selector, greeting) => {
+  const page = await openPage(url, { device: "desktop" });
+  const seen = async () =>
+    (await page.locator(selector).allInnerTexts()).join("").replace(/\s|积分.*消息\d+/g, "");
+  const invitation = expect.stringMatching(/^喵，欢迎来Lumeria请登录(免费注册)?购物车(登录)?$/);
+  await eventually(seen).toEqual(invitation);
+  marketplace.state(Carts).add("ann", { itemId: "1" });
+  marketplace.state(Sessions).set("id", { nick: "ann" });
+  const comeBack = () =>
+    page.evaluate('dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))');
+
+  const session = { name: "_session_", value: "id", path: "/" };
+  await page.context().addCookies([".vendaro.com", ".lumeria.com"].map((domain) => ({ ...session, domain })));
+  await comeBack();
+  await eventually(seen).toBe(greeting);
+  await page.context().clearCookies();
+  await comeBack();
+  await eventually(seen).toEqual(invitation);
+});
+
 test("the first floor's goods come without waiting for the visitor", async () => {
   const page = await openPage(home, { device: "desktop", clock: "paused" });
   await eventually(() => page.locator(".floor .goods-grid").count()).toBe(1);
@@ -300,6 +327,18 @@ test("a fragment serves all who ask meanwhile; one that comes too late does noth
   await finished;
   expect(await page.evaluate("[got.length, typeof sn_sitemap]")).toEqual([2, "undefined"]);
   expect([requested(page, "fragment.").length, page.errors]).toEqual([2, []]);
+});
+
+test("a menu whose content has failed asks for it again at its next opening", async () => {
+  marketplace.faults.set("sn_sitemap", { response: { status: 503 }, times: 1 });
+  const page = await openBar();
+  await page.keyboard.press("Shift");
+  const menu = page.locator(".sn-sitemap");
+  await eventually(async () => {
+    await menu.dispatchEvent("mouseenter");
+    return menu.textContent();
+  }).toContain("行业市场");
+  expect(requested(page, "sn_sitemap")).toHaveLength(2);
 });
 
 test("without the CDN the page stands, and its links work", async () => {

@@ -4,6 +4,7 @@ import { frameworkScripts } from "../../../pages/mall/shell/parts.ts";
 import {
   type BarePage,
   eventually,
+  inTime,
   openMarketplace,
   type PageOptions,
   requested,
@@ -111,7 +112,7 @@ describe("the global module", () => {
 
   test("the samples, when all are drawn", async () => {
     const page = await openFrameworkPage({
-      url: "https://www.lumeria.com/bare?local-debug=1",
+      url: "https://www.lumeria.com/bare?local-debug=1&token=s3cret",
       head: '<meta name="data-spm" content="a1">',
       markup: "<input><input><input><input>",
       config: { feedbackM: "2.0.0" },
@@ -129,6 +130,7 @@ describe("the global module", () => {
       .sort((a, b) => `${a.file}`.length - `${b.file}`.length);
     expect(pageView).toMatchObject({ nick: "", file: "", type: "9" });
     expect(pageView?.msg).toContain("[uhttps://www.lumeria.com/bare][c__PV][sa1.0][r100]");
+    expect(keyboard?.file).toBe("https://www.lumeria.com/bare?local-debug=1&token=");
     expect(keyboard?.msg).toMatch(/accessibility\]\[t\d+\]\[caccessibility-h5\]\[r100\]无障碍受众者h5埋点$/);
     await eventually(() => requested(page, "/mui/monafly/1.0.0/monafly.js")).toHaveLength(1);
     expect(requested(page, "/mui/innerfbk/2.0.0/feedback-m.js?t=1")).toHaveLength(1);
@@ -166,6 +168,16 @@ describe("the header on phones", () => {
     }
     await waitForRecords({ path: /^\/lumeriaacti\.201504\.1001\.[3-6]$/ }, 6);
     expect([page.url(), page.errors]).toEqual([campaign, []]);
+  });
+
+  test("a search panel that fails or hangs gives way to the search page", async () => {
+    for (const fault of [{ response: { status: 503 } }, { until: new Promise<void>(() => {}) }]) {
+      marketplace.faults.set("searchbar", fault);
+      const page = await openPage(campaign, { device: "android", clock: "running" });
+      await page.getByText("回顶部").waitFor();
+      await page.tap("#J_Search");
+      await inTime(page, () => page.url()).toMatch(/^https:\/\/list\.lumeria\.com\/search_product/);
+    }
   });
 
   test("waits for the main content where the page asks for that", async () => {

@@ -1,4 +1,4 @@
-import { h, useState } from "../../../platform/components";
+import { h, useLayoutEffect, useState } from "../../../platform/components";
 import { Icon } from "../blocks/icon";
 import { siteUrl } from "../urls";
 
@@ -10,12 +10,19 @@ const languages = [
   { code: "ja_JP", label: "日本語", path: "/en" },
 ];
 
+const pageLanguage = "zh_CN";
 const currentColors = { background: "#F6F6F6", color: "#000" };
 const otherColors = { background: "#FFF", color: "#666" };
 
 export function LanguageSwitcher() {
   const [isOpen, setOpen] = useState(false);
-  const [current, setCurrent] = useState("zh_CN");
+  const [current, setCurrent] = useState(pageLanguage);
+  // Back from the other language, the browser may show this page as it was left.
+  useLayoutEffect(() => {
+    const reset = () => setCurrent(pageLanguage);
+    window.addEventListener("pageshow", reset);
+    return () => window.removeEventListener("pageshow", reset);
+  }, []);
 
   function choose(code: string, path: string) {
     if (code === current) return;

@@ -127,6 +127,12 @@ export function addLogin<Target extends object>(target: Target, state: MallState
   return login;
 }
 
+/** Tells who the visitor is, and again when the browser brings the page back. */
+export function followVisitor(login: Pick<Login, "loginStatusReady">, callback: UserCallback) {
+  login.loginStatusReady(callback);
+  window.addEventListener("pageshow", ({ persisted }) => persisted && login.loginStatusReady(callback));
+}
+
 const readUserCookie: ReadUserCookie = (name) => asString(asRecord(globalsByName.userCookie)[name]);
 
 function readLoginState(read: ReadUserCookie): Partial<UserInfo> {

@@ -53,12 +53,20 @@ export function bootstrap(framework: Tessel, namespace: object) {
     framework.log("::global::begin use global module");
     if (!isMobilePage()) useIfDeclared("mui/global-pc");
   });
+  function askWhoHasCome() {
+    if (!isMobilePage() && !document.getElementById("J_TSiteNav")) return;
+    login._initLoginStatus();
+    if (!isMobilePage() || pageConfig().needMemberInfoMobile) login._initMemberInfo();
+  }
   framework.ready(() => {
-    if (isMobilePage() || document.getElementById("J_TSiteNav")) {
-      login._initLoginStatus();
-      if (!isMobilePage() || pageConfig().needMemberInfoMobile) login._initMemberInfo();
-    }
+    askWhoHasCome();
     useIfDeclared("mui/globalmodule/global-mod");
+  });
+  // The browser may have kept the page while the visitor signed in or out elsewhere.
+  window.addEventListener("pageshow", ({ persisted }) => {
+    if (!persisted) return;
+    login._forgetVisitor();
+    askWhoHasCome();
   });
 }
 

@@ -3,7 +3,8 @@ import { readCookie } from "../../../shared/cookies";
 import { attempt } from "../../../shared/guarded";
 import { joinPairs } from "../../../shared/urls/query";
 import { encodeText } from "../../../shared/values/text-encoding";
-import { record, statisticsUrl } from "../common/environment";
+import { statisticsUrl } from "../common/environment";
+import { mallNamespace } from "./namespace";
 
 export interface ErrorLogRecord {
   url?: string;
@@ -38,5 +39,5 @@ export function sendLogLine({ DOM }: Tessel, message: string, file: string, line
     t: Date.now(),
   };
   const query = joinPairs(fields, encodeText);
-  record(statisticsUrl(`/faultline.2?${query}`));
+  mallNamespace().globalToolFn.record(statisticsUrl(`/faultline.2?${query}`));
 }

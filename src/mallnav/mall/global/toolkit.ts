@@ -1,8 +1,10 @@
 import type { Callback } from "../../../platform/tessel/module-system";
 import type { Tessel } from "../../../platform/tessel/page-framework";
 import type { Foreign } from "../../../shared/foreign";
+import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { asArray, valueAt } from "../../../shared/values/objects";
 import type { SiteNavConfig } from "../common/account-urls";
+import { record } from "../common/environment";
 import { createFragmentClient, fragmentTimeoutSeconds } from "../common/fragments";
 import { createInstanceRegistry } from "../common/instances";
 import { createLazyRunner, type SmartLazy } from "../common/lazy-runner";
@@ -32,6 +34,7 @@ export function createToolkit(framework: Tessel, state: MallState, events: MallE
 
   return {
     ...commonToolkit(urls),
+    record: (url?: string) => record(url && withoutSecrets(url)),
     safeUse,
     smartLazy,
     instanceHandler(name: string, instance: unknown) {

@@ -31,7 +31,7 @@ const line = (attributes: Record<string, string>, ...content: Content[]) =>
 export function startLoginInfo(bar: TopBar) {
   const slot = bar.util.$(bar.isLogin ? "J_LoginInfo" : "J_LoginInfoHd");
   if (!slot) throw new Error("The bar has no login slot");
-  const urls = accountUrls(bar.get(name) ?? {});
+  const urls = accountUrls(bar);
   const picture = avatar(80, blankImage);
   const card = createPrivilegeCard();
 
@@ -47,8 +47,9 @@ export function startLoginInfo(bar: TopBar) {
   bar.set(name, { exports: { ...urls, render }, cbRender: "render" });
 }
 
-/** `settings` are the page's, from `writeLoginInfo`. */
-function accountUrls({ loginServer, loginUrl, logoutUrl, redirectUrl }: PartRecord) {
+export function accountUrls(bar: TopBar) {
+  // The page's settings, from `writeLoginInfo`.
+  const { loginServer, loginUrl, logoutUrl, redirectUrl }: PartRecord = bar.get(name) ?? {};
   const server = siteUrl("login", "");
   const isLoginPage = /\/member\/login\.jhtml$/i.test(location.pathname);
   const back = `redirectURL=${encodeText(redirectUrl || (isLoginPage ? "" : location.href))}`;

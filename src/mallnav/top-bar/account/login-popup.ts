@@ -1,11 +1,15 @@
-import { pageFramework } from "../../../platform/tessel/page-framework";
+import { pageFramework, useModule } from "../../../platform/tessel/page-framework";
 import { attempt, guarded } from "../../../shared/guarded";
+import { navigate } from "../../../shared/urls/safe-url";
 import type { TopBar } from "../kernel";
 import { scriptRelease } from "../outside-scripts";
 import { getNick } from "../util/cookies";
 import { frameworkVersion } from "../util/environment";
+import { accountUrls } from "./login-info";
 
 const name = "fn-login";
+/** By then the visitor gets the sign-in page instead. */
+const loadTimeoutMs = 5000;
 
 type Done = (...results: unknown[]) => void;
 
@@ -38,10 +42,14 @@ export function loginPopupFactory() {
         reloadGlobal();
       };
       if (record.popup) return record.popup.show(done);
-      framework.use(`vndqc/mini-login/${scriptRelease(bar, name)}/index`, (_, loaded: Popup) => {
-        record.popup = loaded;
-        loaded.show(options, done);
-      });
+      const id = `vndqc/mini-login/${scriptRelease(bar, name)}/index`;
+      useModule(framework, id, loadTimeoutMs).then(
+        (loaded: Popup) => {
+          record.popup = loaded;
+          loaded.show(options, done);
+        },
+        () => navigate(accountUrls(bar).loginUrl),
+      );
     }
 
     function popup(options?: object | Done, callback?: Done) {

@@ -67,9 +67,12 @@ export function startMiniCart(bar: TopBar) {
 
   function loadPanel() {
     const url = assetUrl(`/vndq/mini-cart/${scriptRelease(bar, name)}/index-min.js`);
-    pageFramework().getScript(url, () => {
-      // The bar may have been rebuilt for another member meanwhile.
-      if (document.contains(item)) startPanel();
+    pageFramework().getScript(url, {
+      success() {
+        // The bar may have been rebuilt for another member meanwhile.
+        if (document.contains(item)) startPanel();
+      },
+      error: () => bar.set(name, "isRender", false),
     });
   }
 

@@ -15,7 +15,8 @@ export function startSiteMap(bar: TopBar) {
     const panel = util.$("J_SiteMapBd");
     const barBody = util.$("J_SiteNavBd");
     if (panel && barBody && !bar.isMobile) panel.style.width = `${barBody.offsetWidth - bodyFramePx}px`;
-    util.jsonp(asString(bar.get(name, "url")) || contentUrl("/go/rgn/global/site-map-ajax.php"), show);
+    const url = asString(bar.get(name, "url")) || contentUrl("/go/rgn/global/site-map-ajax.php");
+    util.jsonp(url, show, undefined, { error: () => bar.set(name, "isRender", false) });
     return true;
   }
   bar.set(name, { exports: { init() {}, render }, cbRender: "render" });

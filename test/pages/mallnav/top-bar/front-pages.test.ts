@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { eventually, userAgents } from "../../../support/index.ts";
+import { eventually, inTime, userAgents } from "../../../support/index.ts";
 import { openMarketplaceWithBar } from "./open-bar.ts";
 
 const { marketplace, openPage, openBarePage, fillCart } = openMarketplaceWithBar();
@@ -55,12 +55,31 @@ describe("the PC page", () => {
     expect(page.errors).toEqual([]);
   });
 
-  test("a page that the browser has kept greets who has signed in since", async () => {
+  test("a page that the browser has kept greets who has signed in or out since", async () => {
     const page = await openPage(home, desktop);
     await page.getByText("亲，请登录").waitFor();
-    await page.evaluate(`document.cookie = "_w_vndq_nick=ann"; document.cookie = "_nk_=ann"; document.cookie = "_l_g_=1";
-      dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
+    const comeBackAs = (nick: string) =>
+      page.evaluate(`document.cookie = "_w_vndq_nick=${nick}"; document.cookie = "_nk_=${nick}"; document.cookie = "_l_g_=${nick && 1}";
+        dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
+    await comeBackAs("ann");
     await page.locator(".login-info-nick", { hasText: "ann" }).waitFor();
+    await page.getByText("Hi，ann").waitFor();
+    await comeBackAs("");
+    await page.getByText("亲，请登录").waitFor();
+    await page.getByText("Hi，你好").waitFor();
+  });
+
+  test("a sign-in popup that fails or hangs gives way to the sign-in page, which leads back", async () => {
+    for (const fault of [{ response: { status: 503 } }, { until: new Promise<void>(() => {}) }]) {
+      marketplace.faults.set("mini-login", fault);
+      const page = await openPage(home, { ...desktop, clock: "running" });
+      await page.getByText("亲，请登录").waitFor();
+      await page.click("#sign-in");
+      await inTime(page, () => page.getByLabel("账号").count()).toBe(1);
+      await page.getByLabel("账号").fill("ann");
+      await page.getByRole("button", { name: "登录" }).click();
+      await page.getByText("Hi，ann").waitFor();
+    }
   });
 
   test("a long nick leaves the bar within 1024 pixels", async () => {

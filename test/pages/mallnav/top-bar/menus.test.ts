@@ -234,6 +234,22 @@ describe("the content", () => {
     expect(parts.map((part) => requested(page, part).length)).toEqual([3, 1, 1, 1]);
   });
 
+  test("a menu whose content has failed asks for it again at its next opening", async () => {
+    const page = await openBar({ isMember: true });
+    await page.locator("#J_MiniCartNum").waitFor();
+    for (const [menu, part, text] of [
+      ["#J_SiteMap", "site-map-ajax", "主题市场"],
+      ["#J_MiniCart", "/mini-cart/", "查看我的购物车"],
+    ] as const) {
+      marketplace.faults.set(part, { response: { status: 503 }, times: 1 });
+      await eventually(async () => {
+        await openMenu(page, menu);
+        return page.locator(menu).textContent();
+      }).toContain(text);
+      expect(requested(page, part)).toHaveLength(2);
+    }
+  });
+
   test.each([
     [1189, "", 0, 0],
     [1190, "", 1, 1],

@@ -3,6 +3,7 @@ import { guarded } from "../../../../shared/guarded";
 import { memberCentreHosts } from "../../../../shared/settings/mall";
 import { serviceUrl } from "../../common/environment";
 import { createLazyRunner, pointerAndKeyActions } from "../../common/lazy-runner";
+import { followVisitor } from "../../common/login";
 import { pageConfig } from "../../common/page-config";
 import type IndicatorClass from "../indicator/indicator";
 import { type MallNamespace, mallNamespace } from "../namespace";
@@ -65,7 +66,9 @@ function fillFooter({ Global, globalToolFn: toolkit }: MallNamespace) {
   const user = document.getElementById("J_FooterUser");
   const action = document.getElementById("J_FooterUserAction");
   if (!user || !action) return;
-  Global.loginStatusReady(({ nick }) => {
+  const { innerHTML: invitation } = action;
+  const invitationUrl = action.getAttribute("href") ?? "";
+  followVisitor(Global, ({ nick }) => {
     // The nick is escaped already.
     setLink(
       user,
@@ -73,6 +76,7 @@ function fillFooter({ Global, globalToolFn: toolkit }: MallNamespace) {
       nick ? serviceUrl(memberCentreHosts, "/mobile/home/mainPage.htm") : toolkit.getLoginUrl(),
     );
     if (nick) setLink(action, "退出", toolkit.getLogoutUrl());
+    else setLink(action, invitation, invitationUrl);
   });
 }
 

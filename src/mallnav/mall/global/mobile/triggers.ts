@@ -1,5 +1,6 @@
-import type { Tessel } from "../../../../platform/tessel/page-framework";
+import { type Tessel, useModule } from "../../../../platform/tessel/page-framework";
 import type { Foreign } from "../../../../shared/foreign";
+import { navigate } from "../../../../shared/urls/safe-url";
 import { statisticsUrl } from "../../common/environment";
 import { pageConfig } from "../../common/page-config";
 import type IndicatorClass from "../indicator/indicator";
@@ -60,32 +61,38 @@ function listTriggers(): Trigger[] {
   ];
 }
 
+/** By then the visitor gets the page back, and, where the button is a link, what it leads to. */
+const loadTimeoutMs = 5000;
+
 /** Each module is fetched at the first tap on its button. */
 export function armTriggers(framework: Tessel, mall: MallNamespace, Indicator: typeof IndicatorClass) {
   const { globalToolFn: toolkit } = mall;
 
-  function load({ module, instanceName = module, create = (value) => value, open }: Trigger) {
+  function load({ module, instanceName = module, create = (value) => value, open }: Trigger, url: unknown) {
     const indicator = Indicator.getInstance().show();
     // The indicator covers the page, so it goes whatever becomes of the module. The next tap tries again.
-    framework.use(module, {
-      success(_, value) {
+    useModule(framework, module, loadTimeoutMs).then(
+      (value) => {
         indicator.hide();
         toolkit.instanceHandler(instanceName, create(value));
         toolkit.whenInstanceReady(instanceName, (_, instance) => open(instance));
       },
-      error: () => indicator.hide(),
-    });
+      () => {
+        indicator.hide();
+        navigate(url);
+      },
+    );
   }
 
   for (const trigger of listTriggers()) {
-    const press = (event: Event) => {
-      if (trigger.preventsDefault) event.preventDefault();
-      toolkit.record(statisticsUrl(`/${trigger.logKey}?r${Date.now()}`));
-      const instance = mall.instance[trigger.instanceName || trigger.module];
-      if (instance) trigger.open(instance);
-      else load(trigger);
-    };
     for (const selector of trigger.selectors.filter((selector) => framework.DOM.get(selector))) {
+      const press = (event: Event) => {
+        if (trigger.preventsDefault) event.preventDefault();
+        toolkit.record(statisticsUrl(`/${trigger.logKey}?r${Date.now()}`));
+        const instance = mall.instance[trigger.instanceName || trigger.module];
+        if (instance) trigger.open(instance);
+        else load(trigger, framework.DOM.attr(selector, "href"));
+      };
       framework.Event.on(selector, "tap", press);
       framework.Event.on(window, selector, press);
     }

@@ -17,16 +17,17 @@ interface LazyFragment {
   tag?: "div" | "ul";
 }
 
+/** Each opening asks until the fragment has come: nothing is heard of a failure. */
 function loadOnFirstOpening({ name, trigger, target, tag = "div" }: LazyFragment) {
-  const load = () => {
-    events.detach(trigger, openingEvents, load);
+  const content = element(tag);
+  const load = () =>
     tool.requestFragment(`lmrbase/${name}`, (innerHTML) => {
-      if (innerHTML) target?.append(Object.assign(element(tag), { innerHTML }));
+      events.detach(trigger, openingEvents, load);
+      if (innerHTML) target?.append(Object.assign(content, { innerHTML }));
     });
-  };
+  events.on(trigger, openingEvents, load);
   // The move or key press that has started the plugins may have gone to this very element.
   if (trigger?.matches(":hover") || trigger?.contains(document.activeElement)) load();
-  else events.on(trigger, openingEvents, load);
 }
 
 export function addQrCode() {
