@@ -5,13 +5,13 @@ const kitRelease = "1.0.0";
 export const published: PublishedTable = {
   scripts: [
     { id: "chimeo-official-page", release: "0.0.14", entry: "official-page/page-script.tsx", budget: 33 },
-    { id: "jquery", release: "4.1.0", entry: "widget-kit/dom-library.ts", budget: 29 },
+    { id: "jquery", release: "4.1.0", entry: "widget-kit/dom-library.ts", budget: 28.3 },
     { id: "korb", release: kitRelease, entry: "widget-kit/kit.ts", budget: 10.5 },
-    { id: "icon-sprite", release: "1.0.0", entry: "icon-sprites/interface-sprite.ts", budget: 2.5 },
-    { id: "logo-sprite", release: "1.0.0", entry: "icon-sprites/logo-sprite.ts", budget: 2 },
+    { id: "icon-sprite", release: "1.0.0", entry: "icon-sprites/interface-sprite.ts", budget: 2.2 },
+    { id: "logo-sprite", release: "1.0.0", entry: "icon-sprites/logo-sprite.ts", budget: 1.7 },
     { id: "agreement", release: "1.0.0", entry: "agreement/agreement.ts", budget: 1.6 },
-    { id: "console-page", release: "1.0.0", entry: "console/console-page.ts", budget: 1 },
-    { id: "portal-counters", release: "1.0.0", entry: "portal/counters.ts", budget: 0.5 },
+    { id: "console-page", release: "1.0.0", entry: "console/console-page.ts", budget: 0.8 },
+    { id: "portal-counters", release: "1.0.0", entry: "portal/counters.ts", budget: 0.4 },
   ],
   modules: [
     {

@@ -89,6 +89,6 @@ export const published: PublishedTable = {
   modules,
   scripts: [
     { id: "item-boot", release, entry: "boot.ts", budget: 0.9 },
-    { id: "item-service-worker", release, entry: "service-worker.ts", budget: 0.8 },
+    { id: "item-service-worker", release, entry: "service-worker.ts", budget: 0.7 },
   ],
 };

@@ -4,7 +4,7 @@ import { builtIns } from "./bootstrap/solution-start.ts";
 export const published: PublishedTable = {
   scripts: [
     { id: "rozadere", release: "5.0.14", entry: "core/start.ts", budget: 6.5 },
-    { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts", budget: 0.5 },
+    { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts", budget: 0.4 },
     { id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts", budget: 0.5 },
   ],
   modules: [
@@ -13,7 +13,7 @@ export const published: PublishedTable = {
       release: "4.0.0",
       entry: "detector/index.ts",
       bare: true,
-      budget: 2.5,
+      budget: 2.3,
     },
     {
       id: `@orvq/${builtIns.name}/index`,

@@ -33,7 +33,7 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-dynamic/index-es6", "@orvq/pcom-dynamic/index-natyx"],
       release: "1.0.26",
       entry: "slots/index.ts",
-      budget: 6.5,
+      budget: 6.1,
     },
     {
       id: "@orvq/pcom-dynamic/index",
@@ -47,13 +47,13 @@ export const published: PublishedTable = {
       id: "@orvq/mui-mosaiko-dynamic/channel",
       release: "6.0.2",
       entry: "joined-slots/entries/markup.ts",
-      budget: 5.2,
+      budget: 4.9,
     },
     {
       id: "@orvq/pcom-page-data-loader/index",
       release: "1.0.0",
       entry: "builder-loader/index.ts",
-      budget: 5.2,
+      budget: 4.9,
     },
   ],
 };

@@ -47,7 +47,7 @@ export const published: PublishedTable = {
       id: "@orvq/pmod-core-render/first-screen-tree",
       release: rendererRelease,
       entry: "component-page/first-screen-tree.ts",
-      budget: 8,
+      budget: 5.1,
       page: "component",
     },
     {
@@ -61,7 +61,7 @@ export const published: PublishedTable = {
       id: "@orvq/pcom-driver/index",
       release: "1.1.4",
       entry: "driver/pipeline-driver.ts",
-      budget: 2,
+      budget: 1.9,
       page: "pipeline",
       also: ["@orvq/pcom-driver/index-es6"],
     },

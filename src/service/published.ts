@@ -2,10 +2,10 @@ import type { PublishedTable } from "../../build/published.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "gatx", release: "2.5.1", entry: "gateway/entries/main-script.ts", budget: 10 },
-    { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 10 },
-    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 11 },
-    { id: "breezel", release: "3.0.6", entry: "bridge/breezel.ts", budget: 1 },
+    { id: "gatx", release: "2.5.1", entry: "gateway/entries/main-script.ts", budget: 9.6 },
+    { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 9.8 },
+    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 10.4 },
+    { id: "breezel", release: "3.0.6", entry: "bridge/breezel.ts", budget: 0.6 },
     // Where the item page looks for a bridge in the group-buy app.
     {
       id: "breezel-older",
@@ -16,8 +16,8 @@ export const published: PublishedTable = {
     },
     { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.7 },
     { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.7 },
-    { id: "mini-login-embedder", release: "1.0.0", entry: "login/frame/script.ts", budget: 2.5 },
-    { id: "orvq", release: "4.0.53", entry: "hybrid/script.ts", budget: 8.5 },
+    { id: "mini-login-embedder", release: "1.0.0", entry: "login/frame/script.ts", budget: 2.2 },
+    { id: "orvq", release: "4.0.53", entry: "hybrid/script.ts", budget: 8.2 },
     // Where the hybrid layer looks for a gateway client when the page has none.
     {
       id: "hybrid-promises",
@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       also: ["mui/gatx/index"],
       release: "2.4.16",
       entry: "gateway/entries/module.ts",
-      budget: 10,
+      budget: 9.8,
       bare: true,
     },
     {
@@ -68,7 +68,7 @@ export const published: PublishedTable = {
       also: ["mui/fetch/fetch"],
       release: "5.0.4",
       entry: "fetch/plain-fetch.ts",
-      budget: 0.5,
+      budget: 0.2,
       bare: true,
     },
     {
@@ -76,7 +76,7 @@ export const published: PublishedTable = {
       also: ["mui/fetch/jsonp"],
       release: "5.0.4",
       entry: "fetch/jsonp-fetch.ts",
-      budget: 1.5,
+      budget: 1.3,
       bare: true,
     },
     {
@@ -84,14 +84,14 @@ export const published: PublishedTable = {
       also: ["mui/fetch/tool"],
       release: "5.0.4",
       entry: "fetch/query-tool.ts",
-      budget: 1,
+      budget: 0.8,
     },
     {
       id: "@orvq/pcom-fetch/index",
       also: ["@orvq/pcom-fetch/index-es6"],
       release: "2.0.6",
       entry: "fetch/component-fetch.ts",
-      budget: 1,
+      budget: 0.9,
       bare: true,
     },
     {
@@ -99,24 +99,24 @@ export const published: PublishedTable = {
       also: ["@orvq/lib-breezel/index"],
       release: "5.0.1",
       entry: "bridge/breezel.ts",
-      budget: 1,
+      budget: 0.6,
     },
-    { id: "@orvq/pcom-breezel/index", release: "1.0.0", entry: "bridge/safe-bridge.ts", budget: 1 },
+    { id: "@orvq/pcom-breezel/index", release: "1.0.0", entry: "bridge/safe-bridge.ts", budget: 0.8 },
     {
       id: "@orvq/mui-hybrid/index",
       also: ["mui/hybrid/index"],
       release: "4.0.53",
       entry: "hybrid/module.ts",
-      budget: 8.5,
+      budget: 8.2,
       bare: true,
     },
-    { id: "@orvq/mui-cookie/index", release: "5.0.2", entry: "cookies/page-cookie.ts", budget: 0.5 },
+    { id: "@orvq/mui-cookie/index", release: "5.0.2", entry: "cookies/page-cookie.ts", budget: 0.3 },
     {
       id: "@orvq/pcom-cookie/index",
       also: ["@orvq/pcom-cookie/index-es6"],
       release: "1.0.1",
       entry: "cookies/component-cookie.ts",
-      budget: 1,
+      budget: 0.8,
     },
   ],
 };

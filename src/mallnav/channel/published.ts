@@ -23,7 +23,7 @@ export const published: PublishedTable = {
     ...withStyles("orvqmod-mosaiko-hk-footer-nav-pc", "footer", 0.8),
   ],
   scripts: [
-    { id: "import-title-bar", release, entry: "app-header/title-bar.ts", budget: 1.9 },
+    { id: "import-title-bar", release, entry: "app-header/title-bar.ts", budget: 1.8 },
     { id: "import-header", release, entry: "app-header/header.ts", budget: 1.9 },
   ],
 };

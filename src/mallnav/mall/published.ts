@@ -34,7 +34,7 @@ export const published: PublishedTable = {
       format: "tessel",
       bare: true,
       ...prompt,
-      budget: 1,
+      budget: 0.7,
     },
     { id: "mui/prompt/css/loading.css", entry: "global/indicator/loading.css", ...prompt },
     { id: "mui/prompt/css/indicator/index.css", entry: "global/indicator/indicator.css", ...prompt },

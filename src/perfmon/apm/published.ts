@@ -11,7 +11,7 @@ export const published: PublishedTable = {
       file: `kelvapm/${release}/es5/kelvapm.iife.js`,
       budget: 12.8,
     },
-    { id: "html2canvas", release: "2.5.0", entry: "entries/drawing-library.ts", budget: 80 },
+    { id: "html2canvas", release: "2.5.0", entry: "entries/drawing-library.ts", budget: 74.3 },
   ],
   modules: [{ id: "@stlq/kelvapm/index", release, entry: "entries/module.ts", budget: 12.8 }],
 };

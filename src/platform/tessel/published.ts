@@ -12,7 +12,7 @@ const module = (id: string, entry: string, file: string): PublishedModule => ({
 });
 
 export const published: PublishedTable = {
-  scripts: [{ id: "tessel", release, entry: "entries/seed.ts", budget: 9 }],
+  scripts: [{ id: "tessel", release, entry: "entries/seed.ts", budget: 7.7 }],
   modules: [
     module("xtemplate", "xtemplate", `${frameworkFolder}/xtemplate.js`),
     module("gallery/countdown/1.3/index", "countdown", `${frameworkFolder}/gallery/countdown/1.3/index.js`),
