@@ -32,7 +32,7 @@ test.each([
   await failed;
   marketplace.faults.clear();
   await eventually(column).toContain(content);
-  if (notice) expect(await column()).not.toContain(notice);
+  if (notice) await eventually(column).not.toContain(notice);
 });
 
 test("its images", async () => {
