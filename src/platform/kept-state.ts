@@ -2,18 +2,18 @@ import { keepInEntry, readEntryState } from "../shared/entry-state";
 import { useLayoutEffect, useState } from "./components";
 
 /**
- * `useState` for what visitors find again when they come back to the page. It starts as `initial`, since that is how a
- * server draws it.
+ * Which of the choices is on: at first the first one, since that is how a server draws it, and then the one that the
+ * visitor had chosen before they came back to the page, if it still exists.
  */
-export function useKeptState<Value extends string | number>(name: string, initial: Value) {
-  const [value, setValue] = useState<Value>(initial);
+export function useKeptChoice<Choice extends string | number>(name: string, choices: Choice[]) {
+  const [chosen, setChosen] = useState(choices[0]);
   useLayoutEffect(() => {
-    const kept = readEntryState(name);
-    if (typeof kept === typeof initial) setValue(kept as Value);
+    const kept = choices.find((choice) => choice === readEntryState(name));
+    if (kept !== undefined) setChosen(kept);
   }, []);
-  function choose(next: Value) {
+  function choose(next: Choice) {
     keepInEntry(name, next);
-    setValue(next);
+    setChosen(next);
   }
-  return [value, choose] as const;
+  return [chosen, choose] as const;
 }

@@ -9,7 +9,7 @@ interface Place {
   topPx: number;
 }
 
-/** Looked for in vain for so long, a place is given up: its module may be gone. */
+/** Then a place is given up: its module may be gone. */
 const maxSearchMs = 20_000;
 const channelFloors = ".mui-mosaiko-module[id]";
 const visitorActions = ["touchstart", "wheel", "mousedown", "keydown"];
@@ -34,11 +34,13 @@ function findPlace(floors = channelFloors): Place | undefined {
 
 export const isFurtherDown = () => !!findPlace();
 
+const distanceTo = (module: Element, { topPx }: Place) => module.getBoundingClientRect().top - topPx;
+
 /** True once the visitor is there. A page that doesn't have the module, or isn't long enough, leaves them alone. */
-function goTo({ moduleId, topPx }: Place, goesAsFarAsPossible = false) {
-  const module = document.getElementById(moduleId);
+function goTo(place: Place, goesAsFarAsPossible = false) {
+  const module = document.getElementById(place.moduleId);
   if (!module?.clientHeight) return false;
-  const distancePx = module.getBoundingClientRect().top - topPx;
+  const distancePx = distanceTo(module, place);
   // That is rounding. Setting the position would stop a finger's swing.
   if (Math.abs(distancePx) < 1) return true;
   const box = scrollBoxOf(module);
@@ -84,25 +86,34 @@ export function returnToPlace({ floors = channelFloors, loadsInView = false } = 
   });
 
   let goesAsFarAsPossible = loadsInView;
+  let isThere = false;
+  // They are held there too: what comes late above it would move them.
   const search = () => {
-    if (awaited && goTo(awaited, goesAsFarAsPossible)) stop();
+    if (awaited && goTo(awaited, goesAsFarAsPossible)) isThere = true;
   };
   const observer = new MutationObserver(search);
+  // A scrollbar tells the page nothing else.
+  const stopIfScrolled = () => {
+    const module = isThere && awaited && document.getElementById(awaited.moduleId);
+    if (module && awaited && Math.abs(distanceTo(module, awaited)) > 1) stop();
+  };
   const stop = () => {
     awaited = undefined;
     observer.disconnect();
+    window.removeEventListener("scroll", stopIfScrolled, true);
     for (const name of visitorActions) window.removeEventListener(name, stop, true);
   };
   if (awaited) {
     observer.observe(document.body, { childList: true, subtree: true });
     // Whoever does something on the page in the meantime decides for themselves where to be.
     for (const name of visitorActions) window.addEventListener(name, stop, true);
+    window.addEventListener("scroll", stopIfScrolled, true);
     setTimeout(stop, maxSearchMs);
   }
 
   return {
     /** Is the visitor still on their way? Then nothing is to be held back. */
-    isAwaited: () => !!awaited,
+    isAwaited: () => !!awaited && !isThere,
     /** There won't be more of the page: whoever can't be where they were gets as close as possible. */
     pageIsComplete() {
       goesAsFarAsPossible = true;

@@ -74,6 +74,13 @@ test.each([
     await page.goBack({ waitUntil: "commit" });
     await eventually(() => page.locator(piece).count()).toBeGreaterThan(5);
     await eventually(() => topOf(page, piece, 5)).toBe(before);
+
+    // Browsers without scroll anchoring leave it to the page.
+    await page.evaluate(() => {
+      document.documentElement.style.setProperty("overflow-anchor", "none");
+      document.body.insertAdjacentHTML("afterbegin", '<div style="height: 100px"></div>');
+    });
+    await eventually(() => topOf(page, piece, 5)).toBe(before);
   },
 );
 
@@ -103,6 +110,25 @@ test.each<{ url: string; choose(page: TestPage): Promise<unknown>; chosen: strin
   await page.goto("https://www.lumeria.com/robots.txt");
   await page.goBack({ waitUntil: "commit" });
   await page.locator(chosen).waitFor();
+});
+
+test.each([
+  { url: urlOf(channelPages.home), kept: { channelTab: "gone" }, first: "[role=tab][aria-selected=true]" },
+  {
+    url: `https://${serviceMarketHost}${alliancePagePath}`,
+    kept: { allianceScreen: "gone" },
+    first: ".alliance-banner",
+  },
+  {
+    url: "https://page.chimeo.com/wow/chimeo/default/mobilev2-home",
+    kept: { introTab: 9 },
+    first: "[role=tab]:first-child[aria-selected=true]",
+  },
+])("what was chosen on $url no longer exists, and its first part is shown", async ({ url, kept, first }) => {
+  const page = await openPage(url, { device: "android" });
+  await page.evaluate((state) => history.replaceState(state, ""), kept);
+  await page.reload({ waitUntil: "commit" });
+  await page.locator(first).first().waitFor();
 });
 
 test.each([`${campaignUrl}&zvh_ssr=off`, `${importChannelUrl}?zvh_ssr=off`])(

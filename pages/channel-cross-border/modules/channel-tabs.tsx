@@ -1,15 +1,18 @@
 import { h, render, useLayoutEffect, useRef } from "../../../src/platform/components";
-import { useKeptState } from "../../../src/platform/kept-state";
+import { useKeptChoice } from "../../../src/platform/kept-state";
 import { element } from "../../../src/shared/markup";
 import { singleRow } from "../../channel-marketplace/parts";
-import type { ModuleProps } from "../data-types";
+import type { ModuleProps, Tab } from "../data-types";
 import { TabPage } from "./tab-page";
 import "./channel-tabs.css";
 
+const keyOf = ({ title, url = "" }: Tab) => `${title} ${url}`;
+
 export default function ChannelTabs({ data: { tabs } }: ModuleProps<"@orvq/pmod-channel-tabs">) {
   const list = useRef<HTMLDivElement>(null);
-  const [selectedTitle, setSelected] = useKeptState<string>("channelTab", "");
-  const tab = tabs.find(({ title }) => title === selectedTitle) ?? tabs[0];
+  const [chosen, choose] = useKeptChoice("channelTab", tabs.map(keyOf));
+  // Fresh data may have come without the tab.
+  const tab = tabs.find((each) => keyOf(each) === chosen) ?? tabs[0];
 
   // A tab's page stands behind the bar's block, which sticks to the top; the style sheet hides what follows it.
   useLayoutEffect(() => {
@@ -23,22 +26,22 @@ export default function ChannelTabs({ data: { tabs } }: ModuleProps<"@orvq/pmod-
     };
   }, [tab?.url]);
 
-  function select(title: string) {
-    if (title !== tab?.title) scrollBackTo(blockOf(list.current));
-    setSelected(title);
+  function select(next: Tab) {
+    if (next !== tab) scrollBackTo(blockOf(list.current));
+    choose(keyOf(next));
   }
 
   return (
     <div className="channel-tabs" role="tablist" ref={list}>
-      {tabs.map(({ title }) => (
+      {tabs.map((each) => (
         <button
-          key={title}
+          key={keyOf(each)}
           type="button"
           role="tab"
-          aria-selected={title === tab?.title}
-          onClick={() => select(title)}
+          aria-selected={each === tab}
+          onClick={() => select(each)}
         >
-          {title}
+          {each.title}
         </button>
       ))}
     </div>

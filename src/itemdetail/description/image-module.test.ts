@@ -8,19 +8,24 @@ test.each([
   ["true", /q50/i],
   ["false", /q90/i],
 ])(
-  "with the weak-network status %j the quality is %s, and an image that fails counts as loaded",
+  "with the weak-network status %j the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
   async (WeakNetStatus, quality) => {
     makeApp();
     const call = vi.fn((_plugin, _method, _params, onSuccess) => onSuccess({ WeakNetStatus }));
     vi.stubGlobal("Breezel", { isAvailable: true, call });
     const image = lazyImage(`//${imageHost}/desc/a.jpg`);
-    // Holds the request back: only its URL matters.
-    const setUrl = vi
-      .spyOn(image, "src", "set")
-      .mockImplementation(() => image.dispatchEvent(new Event("error")));
+    image.style.cssText = "display: block; height: 300px";
     const item = div("item unloaded", image);
+    const heights: number[] = [];
+    // Holds the request back: only its URL matters.
+    const setUrl = vi.spyOn(image, "src", "set").mockImplementation(() => {
+      image.style.height = "0";
+      heights.push(item.offsetHeight);
+      image.dispatchEvent(new Event("error"));
+    });
     imageModule("item")(document.body.appendChild(div("", item)));
     await expect.poll(() => setUrl.mock.calls[0]?.[0]).toMatch(quality);
     expect(item.className).toBe("item");
+    expect([...heights, item.style.minHeight]).toEqual([300, ""]);
   },
 );

@@ -32,7 +32,10 @@ function loadImages(element: HTMLElement, itemClass: string, quality: number) {
   loader.addStartListener(({ elem: image }, next) => {
     const item = image.parentElement;
     if (item?.classList.contains(itemClass) && element.contains(item)) {
+      // Without its placeholder an image has no height, which would throw back whoever reads near the page's end.
+      item.style.minHeight = `${item.offsetHeight}px`;
       image.onload = image.onerror = () => {
+        item.style.minHeight = "";
         item.classList.remove("unloaded");
         // All below it has moved.
         loader.refresh();

@@ -4,7 +4,10 @@ import { assetsHost } from "../../shared/settings/cdn";
 import type { LazyModules } from "../lazy-modules";
 import { hideLoading, showLoading, toast } from "./page";
 
-/** Loads modules by id. Those that could not be fetched are tried again by the next call. */
+/**
+ * Loads modules by id. Those that could not be fetched get a second try at once, which does without style sheets that
+ * fail again, and others by the next call.
+ */
 export function requireModules(
   ids: string[],
   onLoaded: (...exports: Foreign[]) => void,
@@ -20,15 +23,23 @@ export function requireModules(
     stopRetries();
     onLoaded(...exports);
   };
-  loader.use(ids, success, (...failed) => {
-    stopRetries();
-    const error = failed[0]?.error;
-    // After the current task, in which other requests still have to hear of the failure.
-    setTimeout(() => {
-      for (const { id, error } of failed) if (error?.type === "load") loader.undef(id);
+  let isFirstTry = true;
+  const load = () =>
+    loader.use(ids, success, (...failed) => {
+      const error = failed[0]?.error;
+      if (isFirstTry && error?.type === "load") {
+        isFirstTry = false;
+        loader.retry(ids);
+        return load();
+      }
+      stopRetries();
+      // After the current task, in which other requests still have to hear of the failure.
+      setTimeout(() => {
+        for (const { id, error } of failed) if (error?.type === "load") loader.undef(id);
+      });
+      onFailed?.(error?.exception ?? error?.type);
     });
-    onFailed?.(error?.exception ?? error?.type);
-  });
+  load();
 }
 
 export function loadModule<Id extends keyof LazyModules>(

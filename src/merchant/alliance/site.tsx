@@ -1,5 +1,5 @@
 import { h, useLayoutEffect } from "../../platform/components";
-import { useKeptState } from "../../platform/kept-state";
+import { useKeptChoice } from "../../platform/kept-state";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
@@ -21,7 +21,7 @@ const screens = {
 
 /** The header, and one screen below it. Screens have no URLs; who comes back to the page finds theirs. */
 export default function AllianceSite({ data }: { data: UnknownRecord }) {
-  const [path, getPath] = useKeptState<string>("allianceScreen", "index");
+  const [path, getPath] = useKeptChoice("allianceScreen", Object.keys(screens));
   useLayoutEffect(() => {
     const timer = setTimeout(initStyle, 0);
     return () => clearTimeout(timer);

@@ -8,8 +8,10 @@ export function addHiddenFrame(frame: HTMLIFrameElement) {
   parent.append(frame);
   const timer = setTimeout(() => {
     if (document.readyState === "complete" || !frame.isConnected) return;
-    frame.remove();
-    whenLoaded(() => parent.append(frame));
+    // Whoever removes the frame meanwhile removes it from here.
+    const waitingRoom = new DocumentFragment();
+    waitingRoom.append(frame);
+    whenLoaded(() => parent.append(waitingRoom));
   }, holdLimitMs);
   frame.addEventListener("load", () => clearTimeout(timer), { once: true });
 }

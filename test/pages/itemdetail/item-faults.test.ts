@@ -34,6 +34,13 @@ test.each<[string, Partial<Offer>, string]>([
   expect(page.errors).toEqual([]);
 });
 
+test("without its style sheets the description is there to read", async () => {
+  marketplace.faults.set(".css", down);
+  const page = await open(chosen);
+  await page.locator("#desc").evaluate((description) => description.scrollIntoView());
+  await page.locator("#desc h3").first().waitFor();
+});
+
 test("without detail data the cart is refused; with a minimum of it, the item can be bought", async () => {
   oranges().editDetail = () => undefined;
   const page = await open(chosen);

@@ -1,5 +1,5 @@
 import { Fragment, h } from "../../../platform/components";
-import { useKeptState } from "../../../platform/kept-state";
+import { useKeptChoice } from "../../../platform/kept-state";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { CommonTitle } from "../blocks/common";
 import { Features } from "../blocks/features";
@@ -24,8 +24,8 @@ function mergeCopy(entries: UnknownRecord[]) {
 }
 
 export function Intro({ data }: SectionProps) {
-  const [selected, setSelected] = useKeptState<number>("introTab", 0);
   const entries = mergeCopy(asArray(asRecord(data).data).map(asRecord));
+  const [selected, setSelected] = useKeptChoice("introTab", [...entries.keys()]);
 
   function select(index: number) {
     recordClick("switchTab", `index=${index}`);

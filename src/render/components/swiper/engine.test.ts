@@ -57,6 +57,13 @@ test("a loop moves onto a clone, and then jumps to the page itself", () => {
   expect(events).toHaveLength(2);
 });
 
+test("the row keeps to the finger on a page that shows it smaller", () => {
+  const { root, drag, x } = create();
+  root.style.setProperty("zoom", "0.5");
+  drag(-10, -30);
+  expect(x()).toBe(-40);
+});
+
 test.each(["move", "gesture"])("a %s that starts before the jump isn't undone by it", (next) => {
   const { engine, drag, touch, x } = create({ loop: true, currentIndex: 2 });
   engine.toNext();

@@ -33,6 +33,8 @@ export class SwiperEngine {
   private row?: Row;
   private distance = 0;
   private translation = 0;
+  /** How large the page shows the row: on a smaller one, a finger's step is longer. */
+  private zoom = 1;
   private autoplay?: Autoplay;
   /** Set while the row is on its way to a clone. */
   private jumpTimer?: number;
@@ -200,14 +202,16 @@ export class SwiperEngine {
   private grab() {
     this.settle();
     this.translate(this.translation);
+    this.zoom = this.row?.zoom() ?? 1;
     this.autoplay?.pause("finger");
     this.emit("touchstart", { currentIndex: this.currentIndex });
   }
 
   private drag(step: number, { travel, direction }: Swipe) {
-    let newX = this.translation + step;
+    const rowStep = step / this.zoom;
+    let newX = this.translation + rowStep;
     if (newX >= 0 || newX < -this.distance * this.lastNode) {
-      newX = Math.round(this.translation + step / edgeResistance);
+      newX = Math.round(this.translation + rowStep / edgeResistance);
     }
     this.emit("touchmove", { newX, distX: step, offsetX: travel, direction });
     if (!this.options.noMove) this.translate(newX);

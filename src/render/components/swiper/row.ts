@@ -31,6 +31,14 @@ export class Row {
     return this.element.scrollWidth / this.nodes.length;
   }
 
+  /** How large the page's style sheets show it. */
+  zoom() {
+    let zoom = 1;
+    for (let node: Element | null = this.element; node; node = node.parentElement)
+      zoom *= Number(getComputedStyle(node).zoom) || 1;
+    return zoom;
+  }
+
   place(x: number, durationMs: number) {
     this.style({ transitionDuration: `${durationMs}ms`, transform: `translate3d(${x}px,0,0)` });
   }
