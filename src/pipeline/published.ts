@@ -37,7 +37,7 @@ const common = modules([
 ]);
 
 const marketplace = modules([
-  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 5.7, { eager: true }],
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6, { eager: true }],
   ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.3],
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
@@ -56,7 +56,7 @@ const marketplace = modules([
 
 const crossBorder = [
   ...modules([
-    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 5.7, { eager: true }],
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
     ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.5],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
