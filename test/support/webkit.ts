@@ -14,14 +14,53 @@ interface WebKitOptions {
 
 const loopback = "127.0.0.1";
 
+/** A browser starts in two seconds, on a busy machine in ten. */
+const maxStartMs = 30_000;
+
 /** A WebKit that finds every host at the marketplace. It shows one page at a time. */
 export async function launchWebKit(marketplace: Marketplace) {
   const proxy = await listen(socksProxyTo(marketplace.port));
-  const driverPort = await freePort();
+  let driver = await startDriver();
+
+  /** Each page gets a new browser: it shares no cookies, storage or cache with others. */
+  async function newPage({ viewport, userAgent }: WebKitOptions) {
+    const args = ["--automation", `--proxy=socks5://${loopback}:${portOf(proxy)}`];
+    if (userAgent) args.push(`--user-agent=${userAgent}`);
+    const capabilities = {
+      alwaysMatch: { acceptInsecureCerts: true, "webkitgtk:browserOptions": { args } },
+    };
+    const start = () =>
+      driver.command<{ sessionId: string }>("/session", { capabilities }, "POST", maxStartMs);
+    // Once in a hundred times the driver loses the browser that it starts, and waits for it for good.
+    const { sessionId } = await start().catch(async (error) => {
+      if (error.name !== "TimeoutError") throw error;
+      driver.end();
+      driver = await startDriver();
+      return start();
+    });
+    const { command } = driver;
+    const page = webKitPage(
+      (path, body, method) => command(`/session/${sessionId}${path}`, body, method),
+      await command(`/session/${sessionId}/window`),
+    );
+    await page.setViewportSize(viewport);
+    return page;
+  }
+
+  function close() {
+    driver.end();
+    proxy.close();
+  }
+
+  return { newPage, close };
+}
+
+async function startDriver() {
+  const port = await freePort();
   // In a process group of its own, so that screen, driver and browser end together.
   const driver = spawn(
     "xvfb-run",
-    ["-a", "-s", "-screen 0 1600x1200x24", "WebKitWebDriver", `--port=${driverPort}`],
+    ["-a", "-s", "-screen 0 1600x1200x24", "WebKitWebDriver", `--port=${port}`],
     {
       detached: true,
       stdio: "ignore",
@@ -33,10 +72,16 @@ export async function launchWebKit(marketplace: Marketplace) {
     },
   );
 
-  async function command<Value>(path: string, body?: object, method = body ? "POST" : "GET") {
-    const response = await fetch(`http://${loopback}:${driverPort}${path}`, {
+  async function command<Value>(
+    path: string,
+    body?: object,
+    method = body ? "POST" : "GET",
+    limitMs?: number,
+  ) {
+    const response = await fetch(`http://${loopback}:${port}${path}`, {
       method,
       body: JSON.stringify(body),
+      signal: limitMs ? AbortSignal.timeout(limitMs) : undefined,
     });
     const { value } = await response.json();
     if (!response.ok) throw new Error(`WebDriver, ${path}: ${value.error} ${value.message}`);
@@ -48,32 +93,12 @@ export async function launchWebKit(marketplace: Marketplace) {
     await sleep(100);
   }
 
-  /** Each page gets a new browser: it shares no cookies, storage or cache with others. */
-  async function newPage({ viewport, userAgent }: WebKitOptions) {
-    const args = ["--automation", `--proxy=socks5://${loopback}:${portOf(proxy)}`];
-    if (userAgent) args.push(`--user-agent=${userAgent}`);
-    const { sessionId } = await command<{ sessionId: string }>("/session", {
-      capabilities: {
-        alwaysMatch: {
-          acceptInsecureCerts: true,
-          "webkitgtk:browserOptions": { args },
-        },
-      },
-    });
-    const page = webKitPage(
-      (path, body, method) => command(`/session/${sessionId}${path}`, body, method),
-      await command(`/session/${sessionId}/window`),
-    );
-    await page.setViewportSize(viewport);
-    return page;
-  }
-
-  function close() {
-    if (driver.pid) process.kill(-driver.pid);
-    proxy.close();
-  }
-
-  return { newPage, close };
+  return {
+    command,
+    end() {
+      if (driver.pid) process.kill(-driver.pid);
+    },
+  };
 }
 
 /** WebKit has no rules for resolving names. This SOCKS 5 proxy leads to one port, whatever host is asked for. */
