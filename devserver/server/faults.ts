@@ -29,15 +29,18 @@ export class Faults {
     else this.faults.delete(where);
   }
 
-  /** Holds responses back until the returned function is called: makes one thing come last without a timer. */
-  hold(where: string) {
+  /**
+   * Holds responses back until the returned function is called: makes one thing come last without a timer. With a
+   * `fault`, that is what comes then.
+   */
+  hold(where: string, fault?: Fault) {
     let release = () => {};
     const until = new Promise<void>((resolve) => {
       release = resolve;
     });
-    this.set(where, { until });
+    this.set(where, { ...fault, until });
     return () => {
-      if (this.faults.get(where)?.until === until) this.faults.delete(where);
+      if (!fault && this.faults.get(where)?.until === until) this.faults.delete(where);
       release();
     };
   }

@@ -1,5 +1,5 @@
 import { h, render, useLayoutEffect, useRef } from "../../../src/platform/components";
-import { useKeptChoice } from "../../../src/platform/kept-state";
+import { useKeptChoice } from "../../../src/platform/kept-choice";
 import { element } from "../../../src/shared/markup";
 import { singleRow } from "../../channel-marketplace/parts";
 import type { ModuleProps, Tab } from "../data-types";

@@ -1,5 +1,6 @@
 // Inline scripts for the shells of pages that assemble themselves. They need nothing from the CDN, since they
 // are what the visitor has when it fails.
+import { firstPauseMs, pauseGrowth } from "../../shared/async/line-return";
 import {
   englishErrorNotice,
   errorNotice,
@@ -32,10 +33,10 @@ export const requireUntilThere = (id: string) => `(function ask(pauseMs) {
       fail();
       setTimeout(function () {
         rozadere.retry(["${id}"]);
-        ask(pauseMs * 3);
+        ask(pauseMs * ${pauseGrowth});
       }, pauseMs);
     } });
-  })(3000);`;
+  })(${firstPauseMs});`;
 
 /**
  * Shows the error notice in `#root` if that stays blank, whatever the reason; content that comes after all takes

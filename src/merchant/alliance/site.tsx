@@ -1,5 +1,5 @@
 import { h, useLayoutEffect } from "../../platform/components";
-import { useKeptChoice } from "../../platform/kept-state";
+import { useKeptChoice } from "../../platform/kept-choice";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";

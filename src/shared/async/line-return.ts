@@ -25,8 +25,9 @@ export function watchLine() {
   };
 }
 
-const firstPauseMs = 3000;
-const growth = 3;
+/** Before a lost file is asked for again; each further pause is so many times longer. */
+export const firstPauseMs = 3000;
+export const pauseGrowth = 3;
 
 /**
  * For files, without which there is no page. Resolves when it is worth asking again for what has failed `tries` times:
@@ -40,7 +41,7 @@ export function whenLineMayBeBack(tries: number) {
       window.removeEventListener("online", finish);
       resolve();
     };
-    const timer = setTimeout(finish, firstPauseMs * growth ** (tries - 1));
+    const timer = setTimeout(finish, firstPauseMs * pauseGrowth ** (tries - 1));
     window.addEventListener("online", finish);
   });
 }

@@ -203,14 +203,13 @@ test("with the keyboard, the panel leads back to the button that opened it", asy
   await eventually(() => page.locator(":focus").innerText()).toBe("加入购物车");
 });
 
+const robotCheck: Fault = { refusal: "robotCheck", verification: { action: "captcha" } };
+
 test.each(["gatx.user.getusersimple", "multiapplycoupon"])(
   "a robot check has its time when %s brings it, and the coupon is on the order",
   async (api) => {
     offerOf(items.strawberries).editSkip = ({ userInfo: _, ...skip }) => skip;
-    let release = () => {};
-    const until = new Promise<void>((resolve) => (release = resolve));
-    const verification = { action: "captcha" };
-    marketplace.faults.set(api, { until, refusal: "robotCheck", verification, times: 1 });
+    const release = marketplace.faults.hold(api, { ...robotCheck, times: 1 });
     const page = await open(itemUrl(items.strawberries), { clock: "running" });
     await tap(page, "领券购买");
     release();
@@ -227,11 +226,8 @@ test.each(["fails", "is stopped by a robot check that the buyer closes"])(
   "a sign-in check that %s sends nobody to the sign-in",
   async (outcome) => {
     offerOf(items.strawberries).editSkip = ({ userInfo: _, ...skip }) => skip;
-    let release = () => {};
-    const until = new Promise<void>((resolve) => (release = resolve));
-    const check: Fault = { refusal: "robotCheck", verification: { action: "captcha" } };
-    const fault = outcome === "fails" ? { response: { status: 500 } } : check;
-    marketplace.faults.set("gatx.user.getusersimple", { ...fault, until });
+    const fault = outcome === "fails" ? { response: { status: 500 } } : robotCheck;
+    const release = marketplace.faults.hold("gatx.user.getusersimple", fault);
     const page = await open(itemUrl(items.strawberries), { clock: "running" });
     await tap(page, "领券购买");
     release();

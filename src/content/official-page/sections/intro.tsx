@@ -1,5 +1,5 @@
 import { Fragment, h } from "../../../platform/components";
-import { useKeptChoice } from "../../../platform/kept-state";
+import { useKeptChoice } from "../../../platform/kept-choice";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { CommonTitle } from "../blocks/common";
 import { Features } from "../blocks/features";
