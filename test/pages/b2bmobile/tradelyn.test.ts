@@ -152,9 +152,9 @@ test("the footer remembers the session's last nine pages, and counts its steps",
 
 test("the library's automatic attempt happens even if the strategy comes after the load event", async () => {
   const data = { enabled: true, wap_auto_evoke: { enabled: true, executionTime: "AFTER_DOM_LOADED" } };
-  let release = () => {};
-  const until = new Promise<void>((resolve) => (release = resolve));
-  marketplace.faults.set("/drainage/strategy", { until, response: { body: JSON.stringify({ data }) } });
+  const release = marketplace.faults.hold("/drainage/strategy", {
+    response: { body: JSON.stringify({ data }) },
+  });
   const page = await open(productPage);
   await page.waitForLoadState("load");
   await page.clock.pauseAt(Date.now() + 60_000);

@@ -70,9 +70,7 @@ describe("a JSONP request", () => {
 
   test("that has timed out doesn't resolve the next one of its name", async () => {
     const page = await openBarePage({ scripts: ["tessel"], clock: "paused" });
-    let release = () => {};
-    const until = new Promise<void>((resolve) => (release = resolve));
-    marketplace.faults.set("/late", { until, response: script('same("late")', { status: 200 }) });
+    const release = marketplace.faults.hold("/late", { response: script('same("late")', { status: 200 }) });
     marketplace.faults.set("/next", { silent: "hang" });
     await page.evaluate(`void ${request("late", "timeout: 1")}`);
     await page.clock.runFor(1000);

@@ -199,12 +199,8 @@ describe("the login area", () => {
   });
 
   test("asking again greets who has signed in meanwhile, even when the first response comes last", async () => {
-    let release = () => {};
     // The bar's own request, and that of `writeLoginInfo`.
-    marketplace.faults.set("login_api.do", {
-      until: new Promise<void>((resolve) => (release = resolve)),
-      times: 2,
-    });
+    const release = marketplace.faults.hold("login_api.do", { times: 2 });
     const page = await openBar({ member: {}, clock: "paused" });
     await page.clock.runFor(50);
     await eventually(() => requested(page, "login_api.do")).toHaveLength(1);
