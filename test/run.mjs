@@ -3,11 +3,16 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { text } from "node:stream/consumers";
 
-const run = (args, stdio) => spawn(process.execPath, args, { stdio });
+const args = process.argv.slice(2);
+// Each page test keeps Node, the browser and the page's own process busy at once: more workers would only be
+// in each other's way.
+const workers = args.some((arg) => arg.startsWith("--maxWorkers")) ? [] : ["--maxWorkers=50%"];
+
+const run = (command, stdio) => spawn(process.execPath, command, { stdio });
 
 const check = run(["build/check.mjs"], ["ignore", "pipe", "pipe"]);
 const checked = Promise.all([once(check, "close"), text(check.stdout), text(check.stderr)]);
-const tests = run(["node_modules/vitest/vitest.mjs", "run", ...process.argv.slice(2)], "inherit");
+const tests = run(["node_modules/vitest/vitest.mjs", "run", ...workers, ...args], "inherit");
 
 const [testStatus] = await once(tests, "close");
 const [[checkStatus], ...findings] = await checked;

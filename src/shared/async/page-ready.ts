@@ -4,10 +4,21 @@ export function whenParsed(callback: () => void) {
   else document.addEventListener("DOMContentLoaded", callback, { once: true });
 }
 
-/** Calls back once the page and all it shows have loaded; at once when they already have. */
+/**
+ * Calls back once the page and all it shows have loaded; at once when they already have. A page that is just trying to
+ * open an app gets no `load` event, only the change of state before it.
+ */
 export function whenLoaded(callback: () => void) {
-  if (document.readyState === "complete") callback();
-  else window.addEventListener("load", callback, { once: true });
+  if (document.readyState === "complete") return callback();
+  let isWaiting = true;
+  const onLoad = () => {
+    if (isWaiting) callback();
+    isWaiting = false;
+  };
+  window.addEventListener("load", onLoad);
+  document.addEventListener("readystatechange", () => {
+    if (document.readyState === "complete") setTimeout(onLoad);
+  });
 }
 
 /**
