@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { makeApp, type Setup } from "../page-for-tests";
+import { makeApp, type Setup, valueIn } from "../page-for-tests";
 import ActionBar from "./action-bar";
 
 const seller = { shopUrl: "//shop.test", chvqUrl: "//chat.test" };
@@ -45,6 +45,18 @@ test.each<[Setup["skip"], string[]]>([
 ])("%j shows the tips %j, however often the trade changes", (skip, tips) => {
   openBar({ skip }).product.update("feTrade", { value: { okText: "好" } });
   expect([...document.querySelectorAll(".extraTip")].map((tip) => tip.textContent)).toEqual(tips);
+});
+
+test("action modules that hang hold the bar's taps back for a while only", () => {
+  vi.useFakeTimers();
+  const ignore = () => {};
+  vi.stubGlobal("rozadere", { use: ignore, retry: ignore, config: ignore, getScript: ignore });
+  const modules = [{ key: "detail-mods/deposit/index", version: "1.2.3", groupId: "action" }];
+  const { product } = openBar({ skip: { modules } });
+  const isHeld = () => !!valueIn(product, "feTrade")?.buyClick;
+  expect(isHeld()).toBe(true);
+  vi.advanceTimersByTime(5000);
+  expect(isHeld()).toBe(false);
 });
 
 test("a favourite that the server knows already is marked, and a start check that comes last doesn't undo that", async () => {

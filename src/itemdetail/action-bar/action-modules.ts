@@ -5,6 +5,9 @@ import type { Product } from "../model/product";
 import type { Params } from "../model/sku-types";
 import type { BarPart } from "./switches";
 
+/** The buyer can go on without them, as when they can't be loaded. */
+const maxHoldMs = 5000;
+
 const ignoreTap = () => console.log("禁用点击");
 
 /** Modules of other teams that the item's data puts on the bar. They may take over its taps, so taps wait for them. */
@@ -43,6 +46,7 @@ export default class ActionModules {
         this.initValidator(++this.modNum);
       }
       if (!keys.length) return this.initMods();
+      setTimeout(() => this.initValidator(0), maxHoldMs);
       requireModules(
         keys.map((key) => `${key}.xtpl`),
         (...templates: (() => string)[]) => {

@@ -22,6 +22,9 @@ export function queryValue(name: string) {
   return Array.isArray(value) ? value[0] : value;
 }
 
+/** The page has loaded anew for a visitor who came back to it through the history. */
+export const isBack = () => performance.navigation.type === 2;
+
 /** Servers write flags as strings too. */
 export const isSet = (flag: unknown) => !!flag && flag !== "false";
 

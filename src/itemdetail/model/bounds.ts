@@ -1,10 +1,13 @@
 import type { Id, Inventories, Inventory, Limit } from "./sku-types";
 
-const notSoldHere: Inventory = { quantity: 0, quantityText: "所选区域暂时缺货" };
+export const notSoldHere: Inventory = { quantity: 0, quantityText: "所选区域暂时缺货" };
 
-/** A SKU that the table doesn't list isn't sold in the chosen area. Without a table nothing is known. */
 export const inventoryOf = (inventories: Inventories | null, skuId: Id): Inventory =>
-  inventories?.[skuId] ?? (Object.keys(inventories ?? {}).length ? notSoldHere : {});
+  inventories?.[skuId] ?? ofUnlisted(inventories ?? {});
+
+/** Among others that are listed, it isn't sold in the chosen area. Else what is said of the whole item holds for it. */
+const ofUnlisted = ({ 0: whole = {}, ...others }: Inventories) =>
+  Object.keys(others).length ? notSoldHere : whole;
 
 /** The number in a field that may be null, absent or empty. */
 export const numberIfSet = (value: unknown) =>

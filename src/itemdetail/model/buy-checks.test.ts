@@ -12,6 +12,7 @@ function check(product: Product, params: BuyParams) {
 
 const soldInTwos = { skuCore: { skuItem: { unitBuy: 2 } } };
 const onlyBlueHere = { skuCore: { sku2info: { 0: sku2info[0], blueS: sku2info.blueS } } };
+const onlyWholeItem = { skuCore: { sku2info: { 0: sku2info[0] } } };
 const service = { serviceId: 1, autoSelect: true };
 const services = { allServices: [{ ...service, limit: 2 }] };
 
@@ -33,11 +34,21 @@ test.each<[Setup, BuyParams, string?]>([
   [{ chosen: { limit: 5 }, skip: soldInTwos }, { type: 1 }, "很抱歉，当前只可以购买5件商品"],
   [{ chosen: { limit: 6 }, skip: soldInTwos }, { type: 1 }],
   [{ query: "skuId=redS", skip: onlyBlueHere }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [{ query: "skuId=redS", skip: onlyWholeItem }, { type: 1 }],
   [{ detail: { skuBase: { skus: [] } } }, { type: 1 }],
 ])("three pieces of %j with %j: %s", (setup, params, message) => {
   const product = makeProduct(setup);
   product.update("amount", { value: 3 });
   expect(check(product, params)).toBe(message);
+});
+
+test("a place for which no SKU is listed any more gets none", async () => {
+  const product = makeProduct({ scene: "live", chosen: {} });
+  const value = JSON.stringify(onlyWholeItem);
+  const request = async () => ({ data: { ModuleDatas: { apiStack: { value } } } });
+  vi.stubGlobal("lib", { gatx: { request } });
+  await new Promise<void>((resolve) => product.changeLocation(650100, resolve));
+  expect(check(product, { type: 1 })).toBe("所选区域暂时缺货，请查看其他区域");
 });
 
 test.each([

@@ -132,19 +132,19 @@ const box = {
 const card = { serviceId: "card", price: 50 };
 const soldInThrees = { skuItem: { unitBuy: 3 } };
 
-test("a SKU's own service price doesn't outlive it", () => {
-  const boxPrice = { serviceId: "box", serviceSkuPrices: [{ uniqueId: "a", price: 7 }] };
-  const sku2serviceMap = { redS: [boxPrice, { serviceId: "another", price: 1 }] };
+test("a SKU's own service price is found by its ids, and doesn't outlive it", () => {
+  const boxPrice = { serviceId: "box", serviceSkuPrices: [{ uniqueId: "b", price: 7 }] };
+  const sku2serviceMap = { redS: [{ serviceId: "another", price: 1 }, boxPrice] };
   const product = makeProduct({
     skip: { services: { multiSelect: true, allServices: [box, card], sku2serviceMap } },
   });
   const priceWith = (skuId: string) => {
     product.selectSkuId(skuId);
-    product.selectService("box-a");
+    product.selectService("box-b");
     product.selectService("card");
     return valueIn(product, "servicePrice")?.value;
   };
-  expect([priceWith("redS"), priceWith("blueS")]).toEqual(["57.00", "150.00"]);
+  expect([priceWith("redS"), priceWith("blueS")]).toEqual(["57.00", "250.00"]);
   product.update("3rdExtraInfo", { value: { servicePrice: 2 } });
   expect(valueIn(product, "servicePrice")?.value).toBe("200.00");
 });

@@ -139,6 +139,11 @@ export class Product extends SkuModel<ProductValues> {
     this.refresh.start(params, { onDone, onFailed });
   }
 
+  /** For a buyer who comes back to the page. */
+  returnToAddress(chosen?: ProductValues["chosenAddress"]) {
+    this.refresh.returnTo(chosen);
+  }
+
   changeLocation(areaId: Id, onDone?: () => void) {
     this.querySkip({ areaId }, onDone);
   }

@@ -1,10 +1,12 @@
 import { guarded } from "../../shared/guarded";
 import { asString } from "../../shared/values/objects";
 import { hideLoading, showLoading, unlessLeft } from "../kit";
+import { notSoldHere } from "./bounds";
 import type { SkipData } from "./documents";
+import type { ProductValues } from "./named-values";
 import type { Product } from "./product";
 import { fetchSkipData, namesPlace, placeOf } from "./skip-data";
-import type { Params } from "./sku-types";
+import type { Inventories, Params } from "./sku-types";
 
 /** Whoever has asked for a place, and wants to know what has become of it. */
 interface Asker {
@@ -41,7 +43,8 @@ export class SkipDataRefresh {
       if (!skipData) this.wantedPlace = this.place;
       else {
         this.place = this.wantedPlace;
-        if (namesPlace(params)) replaceAddress(product, skipData, asString(params.addressId));
+        if (namesPlace(params)) setAddress(product, skipData, asString(params.addressId));
+        product.onLoad("sku2info", (before) => keepUnsold(skipData, before));
         product.update("skipData", { value: skipData });
         // The chosen plan may have another fee now, or be gone.
         product.onLoad("currentInstallment", ({ count }) => count && product.selectInstallment(count));
@@ -50,6 +53,16 @@ export class SkipDataRefresh {
       for (const { onDone, onFailed } of this.askers.splice(0))
         guarded(skipData ? onDone : onFailed, undefined);
       this.waitingOrder?.(!!skipData);
+    });
+  }
+
+  /** The server may still know the area that was chosen, but not the address. */
+  returnTo(chosen?: ProductValues["chosenAddress"]) {
+    this.product.onLoad("skipData", (skipData) => {
+      if (chosen?.whoAndWhere !== whoAndWhere(skipData)) return;
+      const { addressId } = chosen;
+      this.place = this.wantedPlace = placeOf({ areaId: skipData.delivery?.areaId, addressId });
+      setAddress(this.product, skipData, addressId);
     });
   }
 
@@ -68,10 +81,19 @@ export class SkipDataRefresh {
   }
 }
 
-/** Orders would go on to the buyer's usual address, which the service may name whatever place it was asked about. */
-function replaceAddress(product: Product, { trade }: SkipData, addressId: string) {
+/** A table without any SKUs would say nothing of those that were listed for another place. */
+function keepUnsold({ skuCore }: SkipData, before: Inventories) {
+  const { sku2info: inventories } = skuCore ?? {};
+  if (inventories) for (const id of Object.keys(before)) if (id !== "0") inventories[id] ??= notSoldHere;
+}
+
+const whoAndWhere = ({ userInfo, delivery }: SkipData) => [userInfo?.userId, delivery?.areaId].join();
+
+/** Orders would go on to the buyer's usual address, which the server may name whatever place it was asked about. */
+function setAddress(product: Product, skipData: SkipData, addressId: string) {
+  const { buyParam } = skipData.trade ?? {};
+  product.update("chosenAddress", { value: { addressId, whoAndWhere: whoAndWhere(skipData) } });
   product.update("addressId", { value: addressId || null });
-  if (!trade?.buyParam) return;
-  if (addressId) trade.buyParam.addressId = addressId;
-  else delete trade.buyParam.addressId;
+  if (addressId && buyParam) buyParam.addressId = addressId;
+  else delete buyParam?.addressId;
 }

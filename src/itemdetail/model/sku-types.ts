@@ -109,7 +109,7 @@ export interface Services {
   multiSelect?: boolean;
   mustSelect?: boolean;
   serviceType?: string;
-  /** What differs for a SKU, in the order of `allServices`. */
+  /** What differs for a SKU. */
   sku2serviceMap?: Record<Id, (Service & { serviceSkuPrices?: ServiceOption[] })[] | undefined>;
 }
 

@@ -7,7 +7,7 @@ import type { Params } from "../model/sku-types";
 const trackingKeys = [
   ...["spm", "scm", "pvid", "utparam", "track_params", "rn", "ttid"],
   // Advertising and affiliates.
-  ...["orvq_trackid", "bc_fl_src", "tkext"],
+  ...["orvq_trackid", "zvh_adlume", "pid", "bc_fl_src", "tkext"],
   ...["utm_source", "utm_medium", "utm_campaign", "utm_content", "utm_term"],
   // Live streams and brands' mini-programs.
   ...["gravimoParams", "smg_trace_id", "miniapp_source"],

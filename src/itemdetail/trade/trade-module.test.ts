@@ -63,7 +63,7 @@ const outside = (isvService: boolean) => ({
 test("the cart counts units and the order pieces; both carry services, instalments and the link's tracking", async () => {
   const { product, request, tap, fields, toasts } = openButtons({
     query:
-      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b&ybhpss=x&activityId=8",
+      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b&zvh_adlume=true&pid=9&ybhpss=x&activityId=8",
     skip: {
       skuCore: { sku2info, skuItem: { unitBuy: 3 } },
       delivery: { areaId: 330100 },
@@ -87,6 +87,8 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     pvid: "%E4%B8%AD",
     ybhpss: "x",
     ex_pvid: "%E4%B8%AD",
+    zvh_adlume: "true",
+    pid: "9",
   };
   const { data } = request.mock.calls[0]![0];
   expect(request).toHaveBeenCalledOnce();

@@ -9,11 +9,12 @@ import type { RenderProps } from "../page/config";
 import { environment } from "../page/environment";
 import { unfilledToken } from "../page/identifier-value";
 import { imageUrl } from "../page/images";
-import { parseWebUrl } from "../page-url";
+import { isCheckUrl, parseWebUrl } from "../page-url";
 import { languageOf } from "../texts/choose";
 import { retryText } from "../texts/retry-texts";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
 import { pureRender } from "../utils/frame-messages";
+import { close } from "../utils/return";
 import type { Flow } from "./flow";
 import pureStyles from "./pure-deny-wait.css?inline";
 
@@ -64,11 +65,15 @@ function notice(kind: Kind, props: RenderProps) {
   );
 }
 
-/** The server lets the visitor in once there is room. */
+/** The server lets the visitor in once there is room. At a URL of its own, the notice would only load itself. */
 const retryButton = (props: RenderProps) =>
   element(
     "button",
-    { type: "button", class: "btn-submit-close", onclick: () => location.reload() },
+    {
+      type: "button",
+      class: "btn-submit-close",
+      onclick: () => (isCheckUrl() ? close() : location.reload()),
+    },
     retryText(languageOf(props)),
   );
 

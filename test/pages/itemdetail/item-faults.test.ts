@@ -202,6 +202,18 @@ test("a buyer who turns back from the sign-in finds nothing in the cart later", 
   expect(page.requestedUrls.join()).not.toMatch(/addbag/i);
 });
 
+test("nor does one whose session has come back meanwhile", async () => {
+  const page = await open(chosen);
+  marketplace.state(Sessions).clear();
+  await tap(page, "加入购物车", "确定");
+  await buttonOf(page, "登录").waitFor();
+  marketplace.state(Sessions).set("buyer", { nick });
+  await page.goBack();
+  await tap(page, "收藏");
+  await buttonOf(page, "已收藏").waitFor();
+  expect(cart()).toEqual([]);
+});
+
 test("skip data that comes after the choice keeps it, within the new stock; an overtaken response is dropped", async () => {
   const page = await open(itemUrl(items.oranges));
   const releases = ["areaId=650100", "areaId=310100"].map((query) => marketplace.faults.hold(query));

@@ -171,6 +171,32 @@ test("Back from the order page shows what was ordered, also when the page loads 
   }
 });
 
+test("the address that was chosen outlasts the order page and a reload", async () => {
+  // The server remembers the area, and names the buyer's usual address all the same.
+  offerOf(items.fish).editSkip = ({ trade, ...skip }) => ({
+    ...skip,
+    trade: { ...trade, buyParam: { addressId: "9100001" } },
+  });
+  const page = await open(itemUrl(items.fish));
+  const order = async () => {
+    await tap(page, "立即购买", "确定");
+    await buttonOf(page, "提交订单").waitFor();
+    return textOf(page, "main");
+  };
+  await tap(page, "配送", "新疆");
+  await page.getByText("地址切换成功").waitFor();
+  for (let orders = 0; orders < 2; orders++) {
+    expect(await order()).toContain("解放北路 90 号");
+    await page.goBack();
+  }
+  await tap(page, "配送", "选择其他地区", "江苏", "苏州市");
+  await page.getByText("地址切换成功").waitFor();
+  await page.reload();
+  // Whoever fetches fresh prices gets them for the same place.
+  await page.evaluate("new Promise((done) => app.product.querySkip({}, done))");
+  expect(await order()).toContain("江苏 苏州市");
+});
+
 test("a bundle's choice outlasts the order page too", async () => {
   const page = await open(itemUrl(items.bundle));
   await tap(page, "立即购买", "5斤苹果", "黄心", "确定");

@@ -347,3 +347,12 @@ test("a phone's wait notice offers another try", async () => {
   await passRobotCheck(page);
   await seesProtectedPage(page);
 });
+
+test("in the gateway's overlay, another try sends the request again", async () => {
+  const page = await openOverlay({ action: "wait" }, { device: "android" });
+  const button = robotCheckOverlay(page).getByRole("button", { name: "Try again" });
+  await button.waitFor();
+  marketplace.faults.clear();
+  await button.tap();
+  await requestSucceeds(page);
+});

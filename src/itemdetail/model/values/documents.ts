@@ -147,6 +147,7 @@ function defineOffers(product: Product) {
 function defineSlots(product: Product) {
   const { fixed } = product.definitions();
   fixed("amount", 1);
+  fixed("chosenAddress", null);
   fixed("currentInstallment", {});
   fixed("feTrade", { cartParams: null, cartExParams: null, buyParams: null, buyExParams: null });
   fixed("3rdExtraInfo", { amount: null, servicePrice: null, price: null });

@@ -23,7 +23,7 @@ export function defineServices(product: Product) {
   follow("services", ["skipData"], ({ services }) => services ?? null);
   follow("sku2serviceMap", ["services"], (services) => services?.sku2serviceMap ?? {});
   follow("currentService", ["services", "sku2serviceMap", "selectedSku"], (services, bySku, sku) =>
-    adjustToSku(services ?? {}, bySku[sku?.skuId ?? 0]),
+    adjustToSku(services ?? {}, bySku[sku?.skuId ?? 0] ?? []),
   );
   product.add("cacheSelectedService", {
     load(deliver) {
@@ -51,21 +51,21 @@ export function defineServices(product: Product) {
 /** Works on a copy, so that no SKU inherits the prices of the one before. */
 function adjustToSku(
   { sku2serviceMap: _, ...services }: Services,
-  overrides: ProductValues["sku2serviceMap"][Id],
+  overrides: NonNullable<ProductValues["sku2serviceMap"][Id]>,
 ) {
   const copy = cloneJson(services);
-  copy.allServices?.forEach((service, index) => {
-    const { serviceSkuPrices, ...fields } = overrides?.[index] ?? {};
-    const prices = serviceSkuPrices ?? [];
-    if (sameId(fields.serviceId, idOf(service))) Object.assign(service, fields);
+  for (const service of copy.allServices ?? []) {
+    const own = overrides.find((override) => sameId(override?.serviceId, idOf(service)));
+    const { serviceSkuPrices: prices, ...fields } = own ?? {};
+    Object.assign(service, fields);
     service.id ??= service.serviceId;
-    for (const option of service.uniqueServices?.slice(0, prices.length) ?? []) {
+    for (const option of service.uniqueServices ?? []) {
       Object.assign(
         option,
-        prices.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId)),
+        prices?.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId)),
       );
     }
-  });
+  }
   return copy;
 }
 
