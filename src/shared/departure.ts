@@ -17,7 +17,9 @@ export function watchDeparture() {
   // iPhones don't fire that event.
   window.addEventListener("click", (event) => {
     const link = event.target instanceof Element && event.target.closest("a");
-    if (!link || event.defaultPrevented || isModifiedClick(event) || link.target === "_blank") return;
+    // In an SVG image, `href` is an object.
+    if (!(link instanceof HTMLAnchorElement) || link.target === "_blank") return;
+    if (event.defaultPrevented || isModifiedClick(event)) return;
     const isSamePage = link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
     if (!isSamePage && /^http/.test(link.href)) leave();
   });

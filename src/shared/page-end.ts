@@ -16,14 +16,14 @@ export function createPageEnd(retry: () => void) {
   let state: State | undefined;
   let isInView: boolean | undefined;
 
-  if (typeof IntersectionObserver === "function") {
+  const observer =
+    typeof IntersectionObserver === "function" &&
     new IntersectionObserver(([entry]) => {
       // Whoever has it in view as it appears has been waiting there, and decides for themselves.
       const isReached = isInView === false && entry?.isIntersecting;
       isInView = entry?.isIntersecting;
       if (isReached && state === "failed") retry();
-    }).observe(element);
-  }
+    });
   element.addEventListener("click", () => state === "failed" && retry());
 
   return {
@@ -34,9 +34,12 @@ export function createPageEnd(retry: () => void) {
           ? `<span style="${pageEndStyle}">加载中…</span>`
           : `<button type="button" style="${pageEndStyle}">${retryText}</button>`;
       if (container.lastElementChild !== element) container.append(element);
+      if (observer) observer.observe(element);
     },
     remove() {
       state = isInView = undefined;
+      // Its removal would count as scrolling away.
+      if (observer) observer.unobserve(element);
       element.remove();
     },
   };

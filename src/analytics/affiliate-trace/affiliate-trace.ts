@@ -20,12 +20,12 @@ const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
 function sendTrace(params: UnknownRecord) {
   const isMarked = !!tkext || attempt(() => /(^| )tk_trace=/.test(document.cookie));
   if (!isMarked && (isOn(marketplaceDomain) || isOn(mallDomain))) return;
-  const pairs = Object.entries({ ver: "003", ...params, ...(tkext && { tkext }) })
-    .map(([name, value]) => `${name}=${encodeText(cleanField(name, String(value)))}`)
-    .join("&");
+  const pairs = Object.entries({ ...params, ...(tkext && { tkext }) }).map(
+    ([name, value]) => `${name}=${encodeText(cleanField(name, String(value)))}`,
+  );
   const site = isOn(mallDomain) ? "mall" : isMarked && isOn(globalMallDomain) ? "globalMall" : "marketplace";
   const host = (isDevelopment ? "pre-" : "") + affiliateTraceHosts[site];
-  sendRecord(`${secureScheme}//${host}/cpstrace.php?${pairs}`);
+  sendRecord(`${secureScheme}//${host}/cpstrace.php?${["ver=003", ...pairs].join("&")}`);
 }
 
 const trace = (params: unknown) => attempt(() => sendTrace(asRecord(params)), console.error);

@@ -55,9 +55,8 @@ function mirrorsOf(facade: Facade, isStub: boolean): MirroredOperations {
     },
 
     track(event, given, callback, options) {
-      const properties = clean(
-        isStub ? given : { ...(isPlainObject(given) && given), trigger_by_vt2st: "Y" },
-      );
+      const own = clean(given);
+      const properties = isStub ? own : { ...(isPlainObject(own) && own), trigger_by_vt2st: "Y" };
       if (isStub && typeof callback === "function") setTimeout(callback, callbackDelayMs());
       const result = isStub ? undefined : callOwn(track, event, properties, callback, options);
       callSdk("record", event, "CLK", properties, "POST");

@@ -29,10 +29,10 @@ export function callSdk<Name extends keyof Commands>(name: Name, ...args: Comman
   );
 }
 
-/** What is logged, without credentials. */
+/** What is logged, without credentials; undefined for an object that can't be read. */
 export function clean<Argument>(argument: Argument) {
   if (typeof argument === "string") return withoutSecrets(argument);
-  return isPlainObject(argument) ? cleanRecord(argument) : argument;
+  return isPlainObject(argument) ? attempt(() => cleanRecord(argument)) : argument;
 }
 
 /** Every later record carries them. */

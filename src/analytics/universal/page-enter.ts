@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { cleanRecord } from "../../shared/reporting/credential-removal";
+import { cleanRecord, withoutSecrets } from "../../shared/reporting/credential-removal";
 import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Common } from "./core/common";
 
@@ -47,7 +47,7 @@ function enterInContainer(spmAB: string[], options: LaunchOptions) {
     return false;
   }
   const bundleUrl = asString(window.tavrix.config.bundleUrl || options.url);
-  const [url] = bundleUrl.split("?");
+  const [url = ""] = bundleUrl.split("?");
   const params = {
     _toGVLQ: 2,
     autosend: "1",
@@ -58,12 +58,7 @@ function enterInContainer(spmAB: string[], options: LaunchOptions) {
     ...options,
   };
   const ignore = () => {};
-  const pageName = options.pageName || url;
-  window.Breezel.call(
-    "TavrixJSBridge",
-    "gavello.pageEnter",
-    cleanRecord({ pageName, params }),
-    ignore,
-  )?.catch?.(ignore);
+  const event = { pageName: withoutSecrets(options.pageName || url), params: cleanRecord(params) };
+  window.Breezel.call("TavrixJSBridge", "gavello.pageEnter", event, ignore)?.catch?.(ignore);
   return true;
 }

@@ -336,8 +336,10 @@ test.each(["hang", "drop"] as const)(
 
 test("the page is loaded before an id service that hangs", async () => {
   marketplace.faults.set("eg.js", { silent: "hang" });
-  const page = await visit(`<body>${logger}`, { cookies: {}, waitUntil: "load" });
+  const ownStyle = "<style>iframe { display: block }</style>";
+  const page = await visit(`<body>${ownStyle}${logger}`, { cookies: {}, waitUntil: "load" });
   await eventually(() => requested(page, "/eg.js")).toHaveLength(1);
+  expect(await page.evaluate("document.querySelector('iframe').getClientRects().length")).toBe(0);
 });
 
 test("what waits for the device's id names the page that it was logged on", async () => {
@@ -424,10 +426,11 @@ test("bad input loses no record and raises no error", async () => {
     tallyx.sendPV(null, null);
     tallyx.updatePageProperties("x");
     tallyx.send();
+    tallyx.send("//${recordLogHost}/bare", null);
     tallyx.setPageSPM();
   `);
-  await eventually(() => received(recordLogHost).length).toBe(1);
-  expect(new URLSearchParams(received(recordLogHost)[0]!.query).get("gokey")).toMatch(/^x=\uFFFD&/);
+  await eventually(() => received(recordLogHost).length).toBe(2);
+  expect(new URLSearchParams(received(recordLogHost, "/cut")[0]!.query).get("gokey")).toMatch(/^x=\uFFFD&/);
   await eventually(() => pageViews().length).toBe(2);
   expect(pageView(1).get("title")).toBe("cut \uFFFD");
   expect(page.errors).toEqual([]);
@@ -439,6 +442,7 @@ test("a frame that may not use cookies is logged all the same", async () => {
   await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/inside"]);
   await eventually(() => pageViews().map(({ path }) => path)).toEqual(["/y.gif"]);
   expect(pageView(0).get("logtype")).toBe("0");
+  expect(pageView(0).get("cna")).toMatch(/^[\w-]{20,}$/);
   expect(page.errors).toEqual([]);
 });
 
@@ -473,7 +477,8 @@ test("the page before is one that was viewed, and the next page's properties are
   await page.evaluate(`
     const show = (...pages) => { for (const page of pages) tallyx.setPageSPM("a", page); tallyx.sendPV(); };
     show("never", "one");
-    tallyx.updatePageProperties({ site: "own", item: 5 });
+    tallyx.updatePageProperties({ site: "own", item: 5, shop: 1 });
+    tallyx.appendMetaInfo("statora-cpvdata", { shop: 2 });
     show("two");
     show("never", "three");
     show("three");
@@ -481,13 +486,13 @@ test("the page before is one that was viewed, and the next page's properties are
   `);
   await eventually(() => pageViews().length).toBe(5);
   const views = pageViews().map(({ query }) => new URLSearchParams(query));
-  const fields = ["spm-cnt", "spm-pre", "site", "item"];
+  const fields = ["spm-cnt", "spm-pre", "site", "item", "shop"];
   expect(views.map((view) => fields.map((name) => view.get(name)).join(" ")).sort()).toEqual([
-    "a.one.0.0  tea ",
-    "a.three.0.0 a.two.0.0 tea ",
-    "a.three.0.0 a.two.0.0 tea ",
-    "a.three.0.0 a.two.0.0 tea ",
-    "a.two.0.0 a.one.0.0 own 5",
+    "a.one.0.0  tea  ",
+    "a.three.0.0 a.two.0.0 tea  2",
+    "a.three.0.0 a.two.0.0 tea  2",
+    "a.three.0.0 a.two.0.0 tea  2",
+    "a.two.0.0 a.one.0.0 own 5 2",
   ]);
 });
 

@@ -134,7 +134,9 @@ test("what the SDK or a facade throws does not reach the page", async () => {
   const page = await openBarePage(withLoader(allOff.replace('disable-statora="Y"', "")));
   await waitForEvent("pv");
   await page.evaluate(`const circle = {}; circle.self = circle; vantri.track("unwritable", circle);
-    vantri = { track() { throw new Error("broken") } }; vantri.track("buy")`);
+    const unreadable = { get x() { throw new Error("broken") } };
+    vantri.register(unreadable);
+    vantri = { track() { throw new Error("broken") } }; vantri.track("buy", unreadable)`);
   await waitForEvent("buy");
   expect(page.errors).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { whenLeaving } from "../../../shared/async/page-ready";
+import { whenLeaving, whenLoaded } from "../../../shared/async/page-ready";
 import { deviceIdHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";
@@ -55,19 +55,24 @@ export function findDeviceId(onDone: () => void) {
 /** A page isn't loaded before its own scripts are, and the collector may hang. A frame's scripts don't hold it up. */
 function runInFrame(url: string, onDone: () => void) {
   const frame = document.createElement("iframe");
-  frame.hidden = true;
-  // Firefox replaces a frame's first document.
-  frame.onload = () => {
-    const { contentWindow, contentDocument } = frame;
-    if (!contentWindow || !contentDocument) return;
-    contentWindow.tallyx = tallyx;
-    const script = contentDocument.createElement("script");
+  // The page's own styles for frames would overrule `hidden`.
+  frame.style.display = "none";
+  const runIn = (place: Document) => {
+    const script = place.createElement("script");
     script.onload = script.onerror = () => {
       frame.remove();
       onDone();
     };
     script.src = url;
-    contentDocument.head.append(script);
+    place.head.append(script);
+  };
+  // Firefox replaces a frame's first document.
+  frame.onload = () => {
+    const { contentWindow, contentDocument } = frame;
+    // A sandboxed page can't reach into its frames.
+    if (!contentWindow || !contentDocument) return whenLoaded(() => runIn(document));
+    contentWindow.tallyx = tallyx;
+    runIn(contentDocument);
   };
   document.body.append(frame);
 }

@@ -5,8 +5,8 @@ import { logToConsole } from "../core/state";
 /** Holds the parameters of page views: lasting ones, and those for the next page view. */
 const key = "statora-cpvdata";
 
-/** For each property of the next page view, the lasting value that it stands in for, if there is one. */
-const lasting = new Map<string, unknown>();
+/** The properties of the next page view, each with the lasting value that it stands in for, if there is one. */
+const next = new Map<string, { value: unknown; lasting: unknown }>();
 
 export function updatePageProperties(properties: unknown) {
   if (!isObject(properties)) {
@@ -18,19 +18,26 @@ export function updatePageProperties(properties: unknown) {
   delete others.pageName;
   delete others._page;
   if (pageName) setMetaInfo("statora-pagename", pageName);
-  const present = objectSetting(key);
-  for (const name of Object.keys(others)) if (!lasting.has(name)) lasting.set(name, present[name]);
+  const lasting = lastingProperties();
+  for (const [name, value] of Object.entries(others)) next.set(name, { value, lasting: lasting[name] });
   appendMetaInfo(key, others);
 }
 
 /** The next page view has them. */
 export function forgetPageProperties() {
-  if (!lasting.size) return;
-  const rest = { ...objectSetting(key) };
-  for (const [name, value] of lasting) {
-    if (value === undefined) delete rest[name];
-    else rest[name] = value;
+  if (!next.size) return;
+  const lasting = lastingProperties();
+  next.clear();
+  setMetaInfo(key, lasting);
+}
+
+function lastingProperties() {
+  const properties = { ...objectSetting(key) };
+  for (const [name, { value, lasting }] of next) {
+    // Any other value was set since, to last.
+    if (properties[name] !== value) continue;
+    if (lasting === undefined) delete properties[name];
+    else properties[name] = lasting;
   }
-  lasting.clear();
-  setMetaInfo(key, rest);
+  return properties;
 }

@@ -14,11 +14,11 @@ const maxTimeoutMs = 10_000;
 const defaultTimeoutMs = 5000;
 
 /** Posts a beacon or requests an image; a string of parameters is sent as it is. Returns the URL requested. */
-export function send(url: string, given: object | string = "", method?: string) {
-  const params = cleanLog(given);
+export function send(url: string, given: unknown = "", method?: string) {
+  const params = cleanLog(typeof given === "string" ? given : asRecord(given));
   const endpoint = url.startsWith("//") ? pageScheme() + url : url;
   const serialize = (encode: (values: UnknownRecord) => string) =>
-    typeof params === "string" ? params : encode(asRecord(params));
+    typeof params === "string" ? params : encode(params);
   if (method === "POST" && sendBeacon(endpoint, serialize(encodedJson))) return endpoint;
 
   // A bare "#" would end the query there.

@@ -105,6 +105,21 @@ test("pages with positions of their own, and JSON that is none", () => {
   );
 });
 
+test("credentials stay in the mini-program; a gokey is the SDK's, and clean", () => {
+  const { call } = install({ miniappVtWsToken: "debugger" });
+  const own = { link: "https://www.vendaro.com/?id=5&token=SECRET", gokey: "code%3DFAIL_BIZ", sid: "kept" };
+  const sent = ["click", "updatePageProperties", "updateNextPageProperties"].map((action) =>
+    call(action, { logkey: "/k", ...own, param: own, params: own }),
+  );
+  expect(JSON.stringify(sent)).not.toContain("SECRET");
+  const kept = { link: "https://www.vendaro.com/?id=5&token=", gokey: own.gokey, sid: "kept" };
+  expect(sent).toMatchObject([
+    { customAdvance: { args: { ...kept, miniappVtWsToken: "debugger" } } },
+    { updatePageProperties: kept },
+    { updateNextPageProperties: kept },
+  ]);
+});
+
 test("session properties that were once too long stay refused", () => {
   const { call } = install();
   const sent = [{ a: 1 }, { b: "x".repeat(1024) }, { c: 1 }].map((fields) =>

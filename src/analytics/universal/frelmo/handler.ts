@@ -1,5 +1,12 @@
 import { attempt } from "../../../shared/guarded";
-import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
+import {
+  asArray,
+  asRecord,
+  asString,
+  isPlainObject,
+  type UnknownRecord,
+} from "../../../shared/values/objects";
 import { printError } from "../core/common";
 import { isDebug, parseOrLog } from "./debug-log";
 import { type FrameworkOptions, hasCustomSpm, setOptions } from "./framework";
@@ -37,12 +44,23 @@ export function StatoraRotembaFrelmo(options: FrameworkOptions) {
   return (name = "", commonData?: object, data?: object, callback?: Respond) => {
     attempt(() => {
       const { extData, pagesViewIds } = asRecord(data);
-      const fields = { ...asRecord(extData) };
+      const fields = cleanFields(asRecord(extData));
       if (Array.isArray(pagesViewIds)) syncPages(pagesViewIds);
       const action = effectiveAction(name, fields);
       const call = readCall(action, asRecord(commonData), fields);
       run(action, call, typeof callback === "function" ? callback : () => {});
     }, printError);
+  };
+}
+
+/** The fields without credentials. A gokey is encoded, and was cleaned by the SDK that composed it. */
+function cleanFields(fields: UnknownRecord): UnknownRecord {
+  const { gokey, param, params } = fields;
+  return {
+    ...cleanRecord(fields),
+    ...(gokey !== undefined && { gokey }),
+    ...(isPlainObject(param) && { param: cleanFields(param) }),
+    ...(isPlainObject(params) && { params: cleanFields(params) }),
   };
 }
 

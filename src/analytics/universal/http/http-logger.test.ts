@@ -42,6 +42,26 @@ test("logs wait for the device id, and leave newest first with the position of t
   expect(setStorageSync).toHaveBeenCalledWith({ key: "__ETAG__CNA__ID__", data: { cna: "id" } });
 });
 
+test("page views that wait for the device id keep the properties of their own page", () => {
+  const sdk = createIn({ getSystemInfo: undefined });
+  sdk.updatePageProperties({ item: 1 });
+  sdk.enter({ pageName: "one" });
+  sdk.enter({ pageName: "two" });
+  requests[0]!.success!({ data: 'x;tallyx.cna="id";y' });
+  expect(urls().map((url) => /title=\w+|item=\d/g[Symbol.match](url)?.join())).toEqual([
+    undefined,
+    "title=two",
+    "title=one,item=1",
+  ]);
+});
+
+test("the parameters of a URL that a gokey holds unencoded are cleaned as such", () => {
+  const sdk = createIn(stored);
+  sdk.record("/k", "CLK", "code=FAIL_BIZ&from=https://www.vendaro.com/?id=5&code=SECRET&token=SECRET");
+  expect(urls()[0]).toMatch(/&gokey=code=.*from=https:\/\/www.vendaro.com\/\?id=5&/);
+  expect(urls()[0]).not.toContain("SECRET");
+});
+
 test("with a host that never responds, logs leave without an id, and one new attempt is made at a time", () => {
   const warn = vi.spyOn(console, "warn");
   const sdk = createIn({ getStorage() {}, getSystemInfo() {} });

@@ -61,8 +61,9 @@ export class StatoraRotembaCoinvera extends MiniProgramCommon {
     this.readLaunchOptions();
     const options = copyOf(pageOptions);
     const params = copyOf(ownParams);
+    const properties = this.takePageProperties();
     this.withDeviceId((cna) => {
-      const queryFor = this.pageViewQuery(options, { ...params, cna });
+      const queryFor = this.pageViewQuery(options, { ...params, cna }, properties);
       const url = getPVLogUrl(this._meta_info["statora-rhost-v"] || pageViewLogHost);
       this.withSystemInfo((system) => attempt(() => this.request(`${url}?${queryFor(system)}`), printError));
     });

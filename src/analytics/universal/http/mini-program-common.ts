@@ -3,6 +3,7 @@ import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import { randomString } from "../../../shared/values/random-ids";
 import { encodeText } from "../../../shared/values/text-encoding";
+import { withoutSecretPairs } from "../../common/pairs";
 import { ComposingAdapter, type PageOptions } from "../core/adapter";
 import { currentUrl, getAppInfo, getCurrentPage } from "../core/environment";
 import {
@@ -49,7 +50,7 @@ export class MiniProgramCommon extends ComposingAdapter {
     if (!isObject(gokey) && typeof gokey !== "string") {
       attempt(() => console.log("typeof gokey must be object or string"));
     }
-    const own = isObject(gokey) ? gokey : paramsToObj(gokey);
+    const own = isObject(gokey) ? gokey : paramsToObj(typeof gokey === "string" && withoutSecretPairs(gokey));
     const url = asString(own.url) || currentUrl() || routeUrl();
     this.spmUrl ||= getParamFromURL(url);
     this.spmPre ||= getParamFromURL(own.referrer);
@@ -70,7 +71,7 @@ export class MiniProgramCommon extends ComposingAdapter {
   }
 
   /** Enters a page. The query of its page view still needs the system information, which comes later. */
-  protected pageViewQuery(options: PageOptions, params: UnknownRecord) {
+  protected pageViewQuery(options: PageOptions, params: UnknownRecord, properties: UnknownRecord = {}) {
     this.arrive(options, options.pageUrl);
     this.pageUrl = options.pageUrl || routeUrl();
     this.pageId = options.pageId ? `/${options.pageId}` : "";
@@ -83,7 +84,7 @@ export class MiniProgramCommon extends ComposingAdapter {
       ["spm-url", this.spmUrl],
       ["spm-pre", this.spmPre],
       ["mini_app_id", miniProgramId()],
-      ...Object.entries(this.takePageProperties() ?? {}),
+      ...Object.entries(properties),
       ...shopParams(params),
       ...Object.entries(params),
       ...Object.entries(lastFields()),

@@ -14,17 +14,22 @@ declare const __rotemba_environment__: { screenWidth: number; screenHeight: numb
 export const emptyArgs = { arg1: "", arg2: "", arg3: "" };
 
 /** The event that hands properties on to the next page's view. */
-export const nextPageEvent = (properties: object) => ({
-  type: "updateNextProp",
-  eventId: -1,
-  eventid: -1,
-  name: "",
-  pageName: "",
-  comName: "",
-  ...emptyArgs,
-  param: properties,
-  params: properties,
-});
+export function nextPageEvent(given: object) {
+  const properties = cleanRecord(given);
+  return {
+    type: "updateNextProp",
+    eventId: -1,
+    eventid: -1,
+    name: "",
+    pageName: "",
+    comName: "",
+    ...emptyArgs,
+    param: properties,
+    params: properties,
+  };
+}
+
+export const cleanJson = (params: unknown) => JSON.stringify(cleanRecord(asRecord(params)));
 
 /** Composes logs for the app's own analytics, Gavello, which sends them. */
 export class NativeCommon extends ComposingAdapter {

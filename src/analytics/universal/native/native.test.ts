@@ -66,3 +66,23 @@ test("a host that throws, and data that can't be serialised, don't reach the cal
   sdk.updatePageGvlqparam({ big: 1n });
   expect(error).toHaveBeenCalledTimes(3);
 });
+
+test("no operation hands on credentials", () => {
+  const toApp = vi.fn();
+  const gavello = { enterEvent: toApp, commitgvlq: toApp, updatePageGvlqparam: toApp };
+  vi.stubGlobal("my", { callGavello: toApp, reportAnalytics: toApp, call: toApp });
+  vi.stubGlobal("navigator", { userAgent: "Brevano" });
+  const own = { link: "https://www.vendaro.com/?id=5&token=SECRET", sid: "kept" };
+  for (const sdk of [StatoraNatyx.create({ Gavello: gavello }), StatoraRotemba.create()]) {
+    sdk.updateNextPageProperties(own);
+    sdk.updatePageGvlqparam(own);
+    sdk.updatePageProperties(own);
+    sdk.updateSessionProperties(own);
+    sdk.enter();
+    sdk.record("/k", "CLK", own);
+  }
+  const handedOn = JSON.stringify(toApp.mock.calls);
+  expect(handedOn).not.toContain("SECRET");
+  expect(handedOn.match(/id(=|%3D)5/g)).toHaveLength(11);
+  expect(handedOn.match(/kept/g)).toHaveLength(11);
+});

@@ -2,7 +2,7 @@ import { attempt } from "../../../shared/guarded";
 import { asRecord, isObject } from "../../../shared/values/objects";
 import type { Gokey, PageOptions } from "../core/adapter";
 import { isNatyx } from "../core/environment";
-import { emptyArgs, NativeCommon, nextPageEvent } from "./native-common";
+import { cleanJson, emptyArgs, NativeCommon, nextPageEvent } from "./native-common";
 
 declare const __natyx_require__: (name: string) => unknown;
 declare const natyx: { requireModule(name: string): unknown };
@@ -72,8 +72,9 @@ export class StatoraNatyx extends NativeCommon {
   override updateNextPageProperties(properties?: object) {
     if (!isObject(properties)) return;
     const gavello = this.nativeModule();
-    if (this.isThirdGroupAPI) gavello.commitgvlq?.(nextPageEvent(properties));
-    else gavello.commitgvlq?.("updateNextProp", -1, "", "", "", "", "", properties);
+    const event = nextPageEvent(properties);
+    if (this.isThirdGroupAPI) gavello.commitgvlq?.(event);
+    else gavello.commitgvlq?.(event.type, -1, "", "", "", "", "", event.param);
   }
 
   override updatePageGvlqparam(params?: object) {
@@ -86,7 +87,7 @@ export class StatoraNatyx extends NativeCommon {
 
   private passAsJson(name: keyof Gavello, params: unknown) {
     if (!isObject(params)) return;
-    const gvlqParamJson = JSON.stringify(params);
+    const gvlqParamJson = cleanJson(params);
     this.nativeModule()[name]?.(this.isThirdGroupAPI ? { gvlqParamJson } : gvlqParamJson);
   }
 

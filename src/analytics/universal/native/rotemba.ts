@@ -1,8 +1,9 @@
+import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
 import type { Gokey, PageOptions } from "../core/adapter";
 import { hostObjects, isBrevano } from "../core/environment";
 import { pageViewEventId } from "../core/event-kinds";
-import { emptyArgs, NativeCommon, nextPageEvent } from "./native-common";
+import { cleanJson, emptyArgs, NativeCommon, nextPageEvent } from "./native-common";
 
 const host = () => hostObjects().my ?? {};
 
@@ -65,11 +66,11 @@ export class StatoraRotemba extends NativeCommon {
   }
 
   override updatePageGvlqparam(params?: object) {
-    callHost("updatePageGvlqparam", { gvlqParamJson: JSON.stringify(params || {}) });
+    callHost("updatePageGvlqparam", { gvlqParamJson: cleanJson(params) });
   }
 
   override updateNextPageGvlqparam(params?: object) {
-    callHost("updateNextPageGvlqparam", { gvlqParamJson: JSON.stringify(params || {}) });
+    callHost("updateNextPageGvlqparam", { gvlqParamJson: cleanJson(params) });
   }
 
   override skipPage() {
@@ -85,11 +86,13 @@ export class StatoraRotemba extends NativeCommon {
   }
 
   override updatePageProperties(properties: object) {
-    if (isObject(properties) && isBrevano()) host().reportAnalytics?.("updatePageProperties", properties);
+    if (isObject(properties) && isBrevano())
+      host().reportAnalytics?.("updatePageProperties", cleanRecord(properties));
     super.updatePageProperties(properties);
   }
 
-  override updateSessionProperties(extData: object) {
+  override updateSessionProperties(properties: object) {
+    const extData = cleanRecord(asRecord(properties));
     host().call?.("handleLoggingAction", { ...loggingAction("updateSessionProperties"), extData });
   }
 

@@ -110,6 +110,7 @@ describe.each([main, newer])("%s", (script) => {
       ['call("calc", "load", 5, { k: 1 })', ["timestamp calc k=1"]],
       ['call("info", { spmid: "c12", actionId: "x", params: ["p"] }); call("info", {})', ["x a1.b2.c12"]],
       ['call("error", { seedid: "s", mdata: { a: 1 }, params: { b: 2 } })', ["exception s a=1^b=2"]],
+      ['call("set", { sysInfo: null }); call("info", { seedId: "s" })', ["s"]],
       ['call("time", "t"); call("info", { seedId: "s", timeKey: "t" })', [either("s consume=0", "s")]],
       ['call("send"); call("send", "own", { k: 1 }, "x")', ["clicked a1.b2", "own x k=1"]],
       [
@@ -346,6 +347,18 @@ describe("the visitor's id", () => {
     const [record] = await waitForRecords({ path: "/spmRecord.json" });
     expect(record?.entries[0]).toMatchObject({ userId, params: expect.stringMatching(/^utdid=Ysimulated/) });
     expect(page.errors).toEqual([]);
+  });
+
+  test("a bridge that stays silent costs no record, and its late response still counts", async () => {
+    const before =
+      "skyvaleBridge = { call: (_, { successCallback }) => { respond = successCallback } }; respond = null";
+    const page = await openBarePage(bare(main, { userAgent: "OrvqApp(SKVQ/1.0)", before }));
+    const usersAfter = async (script?: string) =>
+      (await linesAfter(page, script)).map((fields) => fields[field.user]);
+    expect(await usersAfter()).toEqual([]);
+    await page.clock.runFor(5000);
+    expect(await usersAfter()).toEqual([""]);
+    expect(await usersAfter('respond({ userId: "late" }); call("logPv")')).toEqual(["late"]);
   });
 
   const seller = (response: string) => `Breezel = { call(plugin, method, params, ok) { ok(${response}) } }`;

@@ -28,6 +28,8 @@ interface Lookup {
 }
 
 const gatewayTimeoutMs = 1500;
+/** Some bridges never respond. Records without the visitor's id are better than none. */
+const silenceTimeoutMs = 5000;
 const noPaymentIdText = "VoduPathlo 未获取到Coinverauid";
 
 const hasBreezel = () => typeof window.Breezel?.call === "function";
@@ -89,22 +91,26 @@ function lookupsOf(appCode: string, { sellerAppCode }: Build) {
 }
 
 /** One after the other, whatever their outcomes. */
-function lookUp(tracker: BehaviourTracker, [lookup, ...rest]: Lookup[], done: () => void) {
-  if (!lookup) return done();
-  const next = (): void => lookUp(tracker, rest, done);
-  if (!lookup.isAvailable()) return next();
+async function lookUp(tracker: BehaviourTracker, lookups: Lookup[], done: () => void) {
+  for (const lookup of lookups) if (lookup.isAvailable()) await ask(tracker, lookup);
+  done();
+}
 
-  const onFailure: Callback = (failure) => {
-    console.log(lookup.failureText, failure);
-    next();
-  };
-  const onSuccess: Callback = (response) => {
-    // A bridge responds with an object or its JSON, as it pleases.
-    const settings = lookup.read(typeof response === "string" ? parseJson(response) : response);
-    if (!settings && lookup.expectsValue) return onFailure(response);
-    tracker.set(settings);
-    next();
-  };
-  // A failure also arrives as a rejection, which nobody waits for.
-  attempt(() => Promise.resolve(lookup.send(onSuccess, onFailure)).catch(() => {}), onFailure);
+function ask(tracker: BehaviourTracker, lookup: Lookup) {
+  return new Promise<void>((resolve) => {
+    setTimeout(resolve, silenceTimeoutMs);
+    const onFailure: Callback = (failure) => {
+      console.log(lookup.failureText, failure);
+      resolve();
+    };
+    const onSuccess: Callback = (response) => {
+      // A bridge responds with an object or its JSON, as it pleases.
+      const settings = lookup.read(typeof response === "string" ? parseJson(response) : response);
+      if (!settings && lookup.expectsValue) return onFailure(response);
+      tracker.set(settings);
+      resolve();
+    };
+    // A failure also arrives as a rejection, which nobody waits for.
+    attempt(() => Promise.resolve(lookup.send(onSuccess, onFailure)).catch(() => {}), onFailure);
+  });
 }

@@ -38,7 +38,7 @@ const recordLine: Layout = (tracker, record) => {
     window.innerWidth,
     window.innerHeight,
     window.devicePixelRatio,
-    stringify(cleanRecord(tracker.sysInfo)),
+    systemField(tracker),
     tracker.quindarExpId,
   ];
 };
@@ -62,7 +62,7 @@ export const eventLine: Layout = (tracker, record) => [
   ...unused(3),
   navigator.userAgent,
   ...unused(3),
-  stringify(cleanRecord(tracker.sysInfo)),
+  systemField(tracker),
   ...unused(2),
   paramsField(record),
 ];
@@ -91,6 +91,8 @@ function tidyParams(params: UnknownRecord) {
 const escapeCommas = (text: string) => text.replace(/,/g, "%2C");
 
 const unused = (count: number) => Array.from({ length: count }, () => "");
+
+const systemField = ({ sysInfo }: BehaviourTracker) => stringify(cleanRecord(asRecord(sysInfo)));
 
 const paramsField = ({ param4 }: LogRecord) => (typeof param4 === "string" ? param4 : stringify(param4));
 
