@@ -8,6 +8,7 @@ import {
   europeanSiteHost,
 } from "../../shared/settings/verification";
 import { pageQuery } from "../../shared/urls/query";
+import { compareVersions } from "../../shared/values/versions";
 import { sendLog } from "../log-beacon";
 import { isAt } from "../page-url";
 import { loadErrorMessage } from "./load-error";
@@ -38,7 +39,9 @@ export function loadCommonScript() {
 function load(version: string) {
   log("sentreljs", codes.progress, progressSampleRate);
   const { _set_snrq_v_: requested = "" } = pageQuery();
-  const path = `/sd/sentrel/${/^\d+\.\d+\.\d+$/.test(requested) ? requested : version}/sentrelCommon.js`;
+  // Old releases stay on the CDN. No link may choose one whose holes have been mended since.
+  const isAllowed = /^\d+\.\d+\.\d+$/.test(requested) && compareVersions(requested, version) >= 0;
+  const path = `/sd/sentrel/${isAllowed ? requested : version}/sentrelCommon.js`;
   log(path, codes.path, progressSampleRate);
   loadWithRetries(baseUrl() + path, maxAttempts);
 }
