@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "faultline2-5.1.25",
       release: "5.1.25",
       entry: "faultline/entries/faultline-5.1.25.ts",
-      budget: 11.1,
+      budget: 11.2,
     },
     { id: "quality-logger", release: "1.0.0", entry: "quality-logger/script.ts", budget: 1.6 },
   ],

@@ -15,7 +15,7 @@ const plugin = (id: string, ownRelease: string, entry: string, budget: number) =
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.4 },
+    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.5 },
     { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.8 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 4.2),
@@ -26,16 +26,16 @@ export const published: PublishedTable = {
       id: "obsly-reporter",
       release: olderRelease,
       entry: "obsly/entries/script.ts",
-      budget: 12.8,
+      budget: 12.9,
     },
-    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 13.6 },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 13.7 },
   ],
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
       release: olderRelease,
       entry: "obsly/entries/module.ts",
-      budget: 12.8,
+      budget: 12.9,
     },
   ],
 };

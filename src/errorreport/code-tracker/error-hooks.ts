@@ -1,14 +1,17 @@
 import { attempt } from "../../shared/guarded";
 import { readText } from "../../shared/reporting/error-events";
+import { cutText } from "../../shared/reporting/finite-json";
 import { isObject } from "../../shared/values/objects";
 
 /** Calls back for each uncaught error and rejection, with `message^file^line^column^stack`. */
 export function watchErrors(onError: (description: string) => void) {
   window.addEventListener("error", ({ message, filename, lineno, colno, error }) => {
-    attempt(() => onError([message, shortenCombo(filename), lineno, colno, summarizeStack(error)].join("^")));
+    attempt(() =>
+      onError([cutText(message), shortenCombo(filename), lineno, colno, summarizeStack(error)].join("^")),
+    );
   });
   window.addEventListener("unhandledrejection", (event) => {
-    attempt(() => onError([rejectionMessage(event), "", 0, 0, ""].join("^")));
+    attempt(() => onError([cutText(rejectionMessage(event)), "", 0, 0, ""].join("^")));
   });
 }
 

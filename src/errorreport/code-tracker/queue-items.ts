@@ -1,7 +1,7 @@
 import type { TrackPoint } from "../../platform/contracts/code-tracker";
 import { attempt } from "../../shared/guarded";
 import { withoutSecrets } from "../../shared/reporting/credential-removal";
-import { finiteJson } from "../../shared/reporting/finite-json";
+import { jsonOf } from "../../shared/reporting/finite-json";
 import { asRecord, isObject } from "../../shared/values/objects";
 
 /** A point, and how many occurrences it stands for. */
@@ -44,8 +44,7 @@ export const renderFields = (point: TrackPoint) =>
   attempt(() => Array.from(point.slice(1), (field) => `${renderField(field)}|`).join(""));
 
 export function renderField(field: unknown) {
-  const text = isObject(field) ? finiteJson(field) : String(field ?? "");
-  if (text === undefined) throw new TypeError("The field has no JSON form");
+  const text = isObject(field) ? jsonOf(field) : String(field ?? "");
   // Look-alikes take the place of the separators.
   return withoutSecrets(text).replace(/\|/g, "丨").replace(/;/g, "；");
 }

@@ -2,6 +2,7 @@ import { attempt } from "../../shared/guarded";
 import { nearPath } from "../../shared/reporting/element-paths";
 import { isResourceFailure, readMember } from "../../shared/reporting/error-events";
 import { cutText } from "../../shared/reporting/finite-json";
+import { createFloodGate } from "../../shared/reporting/flood-gate";
 import { oneIn } from "../../shared/reporting/sampling";
 import { isObject } from "../../shared/values/objects";
 import { recordCodes } from "./record-codes";
@@ -12,26 +13,13 @@ import type { Tracker } from "./tracker";
 const opaqueMessage = "Script error";
 /** Where errors are sampled, one in this many gets its stack. */
 const stackSampling = 10;
-/** The first errors tell most. More records would only keep the page and its line busy. */
-const maxBurstRecords = 50;
-/** A page that goes on failing, each time in another way, sends two records a second. */
-const recoveredPerMs = 2 / 1000;
 
 /** Records script errors, rejections and failed resources, until the returned function is called. */
 export function captureErrors(tracker: Tracker) {
   const script = tracker._script;
   if (script.earlierErrorHook === undefined) script.earlierErrorHook = window.onerror;
   const { build, earlierErrorHook } = script;
-  let last = { time: Date.now(), acceptedCount: tracker._acceptedCount, room: maxBurstRecords };
-
-  function isFlooded() {
-    const { _acceptedCount: acceptedCount } = tracker;
-    const time = Date.now();
-    const left = Math.max(last.room - (acceptedCount - last.acceptedCount), 0);
-    const room = Math.min(left + Math.abs(time - last.time) * recoveredPerMs, maxBurstRecords);
-    last = { time, acceptedCount, room };
-    return room < 1;
-  }
+  const isFlooded = createFloodGate(() => tracker._acceptedCount);
 
   function onScriptError(message: unknown, error: unknown) {
     if (isFlooded()) return;

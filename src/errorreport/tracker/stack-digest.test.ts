@@ -20,6 +20,11 @@ test("a script keeps the token of its first line", () => {
   });
 });
 
+test("long lines are looked through once", () => {
+  const lines = [`at draw (https://a.b${" ".repeat(19_000)}x`, `at ${"(https".repeat(3000)}\r`];
+  for (let error = 0; error < 500; error++) expect(digestOf(...lines).c2).toBe("at draw (#1#\nat (#2#\n");
+});
+
 test.each([
   [[3000, 3000, 1000, 3000], 3001, 4002],
   [[5000, 10], 0, 0],

@@ -1,16 +1,20 @@
 import { readText } from "../../shared/reporting/error-events";
 
-/** How browsers write a frame; the group is its script's URL. */
+/**
+ * How browsers write a frame; the group is its script's URL. Each finds an end wherever it has found a beginning: one
+ * that tried every beginning would hold up the page at a long line.
+ */
 const frameForms = [
-  /^\s*at .*?\(((?:file|https?|blob|chrome-extension|native|eval|<anonymous>).*?)(?::\d+){0,2}\)?\s*$/i,
-  /(?:^\s*|@)((?:file|https?|blob|chrome|resource|\[native).*?)(?::\d+){0,2}\s*$/i,
-  /^\s*at (?:(?:\[object object\])?\S+ )?\(?((?:file|https?|blob|ms-appx):.*?)(?::\d+){1,2}\)?\s*$/i,
+  /^at [\s\S]*?\(((?:file|https?|blob|chrome-extension|native|eval|<anonymous>)[\s\S]*?)(?::\d+){0,2}\)?$/i,
+  /(?:^|@)((?:file|https?|blob|chrome|resource|\[native)[\s\S]*?)(?::\d+){0,2}$/i,
+  /^at (?:(?:\[object object\])?\S+ )?\(?((?:file|https?|blob|ms-appx):[\s\S]*?)(?::\d+){1,2}\)?$/i,
 ];
 const maxPartLength = 4096;
 
 function scriptUrlIn(line: string) {
+  const frame = line.trim();
   for (const form of frameForms) {
-    const url = form.exec(line)?.[1];
+    const url = form.exec(frame)?.[1];
     if (url) return url;
   }
   return undefined;

@@ -1,5 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { cleanRecord } from "../../shared/reporting/credential-removal";
+import { finiteJson } from "../../shared/reporting/finite-json";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { defaultApiVersion, postLogs } from "./track-request";
 
@@ -76,9 +77,5 @@ function toLog(record: TopicRecord) {
 
 function toText(value: unknown) {
   if (["string", "number", "boolean"].includes(typeof value)) return String(value);
-  try {
-    return JSON.stringify(value);
-  } catch {
-    return "TypeError: cyclic object value";
-  }
+  return finiteJson(value) ?? (typeof value === "function" ? undefined : "TypeError: cyclic object value");
 }

@@ -1,5 +1,6 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
 import { stackFrames } from "../../shared/reporting/error-events";
+import { cutText, jsonOf } from "../../shared/reporting/finite-json";
 import { joinPairs } from "../../shared/urls/query";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { apiKinds } from "./api-records";
@@ -13,7 +14,7 @@ export function errorRecord(error: unknown, extra?: LogRecord): LogRecord | unde
   return {
     ...extra,
     category: JSERR,
-    w_msg: String(error),
+    w_msg: cutText(String(error)),
     stack: stackFrames(error),
     w_file: fileName || "",
     w_line: lineNumber,
@@ -31,7 +32,7 @@ export function apiRecord(info: ApiCallReport): LogRecord {
     w_res: url,
     w_method: info.method,
     w_param: isObject(queryString) ? joinPairs(queryString) : queryString,
-    w_body: isObject(body) ? JSON.stringify(body) : body,
+    w_body: isObject(body) ? jsonOf(body) : body,
     w_resp: response,
     w_rc: status,
     w_rt: spent ?? 0,

@@ -1,20 +1,23 @@
 import { JSERR, type QueuedRecord } from "./log-record";
 
+/** A page can raise errors by the thousand, each another one. The first of each upload tell most. */
+const maxErrors = 100;
+
 /** Records that wait to be sent. Of equal script errors only the first is queued, with their count. */
 export function createLogQueue<Queued extends QueuedRecord>() {
   let queued: Queued[] = [];
   let errors = new Map<string, Queued>();
 
-  /** Raises the count of the queued error with this content hash; false when there is none. */
+  /** Raises the count of the queued error with this content hash. False when the error has a place of its own. */
   const mergeError = (hash: string) => {
     const earlier = errors.get(hash);
     if (earlier) earlier.w_cnt++;
-    return !!earlier;
+    return !!earlier || errors.size >= maxErrors;
   };
 
   return {
     mergeError,
-    /** False when the record was merged into an earlier one. */
+    /** False when the record was merged into an earlier one, or dropped. */
     add(record: Queued) {
       if (record.category === JSERR) {
         if (mergeError(record._hash)) return false;

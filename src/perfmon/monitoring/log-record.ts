@@ -1,5 +1,5 @@
-import { attempt } from "../../shared/guarded";
 import { cleanRecord } from "../../shared/reporting/credential-removal";
+import { jsonOf } from "../../shared/reporting/finite-json";
 
 /** One event of a page. Members whose name begins with "_" are never sent. */
 export interface LogRecord {
@@ -38,9 +38,11 @@ export const RESTIMING = 100001;
 export const isDelayed = (category: unknown) => category === JSERR || category === API || category === RESERR;
 export const delayMs = 3000;
 
-/** A copy without credentials. What has no JSON form stays as it is, and is dropped when it is to be sent. */
-export const cleanLogRecord = (record: LogRecord) =>
-  attempt(() => JSON.stringify(record)) === undefined ? record : cleanRecord(record);
+/** A copy without credentials. Throws at what has no JSON form: such a record is dropped whole. */
+export function cleanLogRecord(record: LogRecord) {
+  jsonOf(record);
+  return cleanRecord(record);
+}
 
 /** Like a spread, but a member that is undefined hides no earlier value. */
 export function mergeDefined(...sources: (object | undefined)[]) {

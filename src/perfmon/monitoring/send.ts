@@ -2,7 +2,7 @@ import { sendBeacon, sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import type { Generation } from "./generations";
 
-/** Browsers let 64 KB of requests outlive a page. */
+/** Browsers let 64 KB of requests outlive a page, all together, and refuse what is beyond that. */
 const maxKeptLength = 60_000;
 
 /** One request to a collector, fire and forget. A body that the browser refuses as a beacon is posted. */
@@ -12,10 +12,12 @@ export function send({ imagePrefix }: Generation, url: string, body?: string, po
   } else if ((post && typeof fetch === "function") || !sendBeacon(url, body)) postText(url, body);
 }
 
-function postText(url: string, body: string) {
+function postText(url: string, body: string, keepalive = body.length < maxKeptLength) {
   // A page's replacement of `fetch` may return no promise.
-  const keepalive = body.length < maxKeptLength;
-  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors", keepalive })).catch(() => {});
+  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors", keepalive })).catch(() => {
+    // Not at once: a page that is left fails what is under way, though the request goes on.
+    if (keepalive) setTimeout(postText, 0, url, body, false);
+  });
 }
 
 /** The image shows as a global until its request has ended. */

@@ -1,5 +1,6 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
 import { attempt } from "../../shared/guarded";
+import { jsonOf } from "../../shared/reporting/finite-json";
 import { atRate } from "../../shared/reporting/sampling";
 import { monitoringHosts } from "../../shared/settings/monitoring";
 import { secureScheme } from "../../shared/settings/url-parts";
@@ -128,7 +129,9 @@ export class ObslyReporter {
     this.#guard(() => {
       const { url, method, queryString, body, response, status, spent, msg = "", c1, c2, c3, c4, c5 } = info;
       const call = apiRecord({ url, queryString, response, status, spent, msg, c1, c2, c3, c4, c5 });
-      this.report(mergeDefined(extra, call, { w_method: method, w_body: JSON.stringify(body) }));
+      this.report(
+        mergeDefined(extra, call, { w_method: method, w_body: body === undefined ? body : jsonOf(body) }),
+      );
     });
     return this;
   }

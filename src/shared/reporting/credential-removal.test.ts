@@ -29,6 +29,17 @@ test.each([
     `{"a":1,"body":"{\\"pwd\\":\\"\\",\\"b\\":2}","token":"`,
   ],
   [
+    "JSON in which a secret's name is also a value",
+    '{"grant_type":"password","user":"an","password":"x","a":{"grant_type":"token","token":"y"}}',
+    '{"grant_type":"password","user":"an","password":"","a":{"grant_type":"token","token":""}}',
+  ],
+  ["JSON that was cut in a sign", '{"a":1,"token":"ab\\', '{"a":1,"token":"\\'],
+  [
+    "JSON in a URL, with an apostrophe",
+    "/?data=%7B%22pwd%22%3A%22it's%20x%22%2C%22a%22%3A%22it's%22%7D",
+    "/?data=%7B%22pwd%22%3A%22%22%2C%22a%22%3A%22it's%22%7D",
+  ],
+  [
     "JSON in a message",
     `Refused: {"pin":1234,"token":{"id":"x"},"a":1} at 7`,
     `Refused: {"pin":"","token":"","a":1} at 7`,
@@ -66,8 +77,8 @@ test.each([
   ],
   [
     "keys and codes by other names",
-    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e",
-    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=",
+    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e&cardCvc=123",
+    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=&cardCvc=",
   ],
   [
     "a secret of many levels",
@@ -87,6 +98,7 @@ test.each([
   ["XML", "<user><password>hunter2x</password></user>", "<user><password></password></user>"],
   ["a prose answer", "token = a1b2c3, the password is hunter2x", "token = , the password is "],
   ["a prose complaint", "Invalid token aB_cDeFg-h1Jk, try again", "Invalid token , try again"],
+  ["a quoting complaint", 'Invalid token "aB_cDeFg-h1Jk", try again', 'Invalid token "", try again'],
   ["Chinese prose", "您的验证码是847291，密码：hunter2x", "您的验证码是，密码："],
   ["lists", "?token[]=a&ticket[0]=b&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
   [

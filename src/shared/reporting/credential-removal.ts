@@ -47,7 +47,8 @@ export const fieldText = (name: string, value: unknown) =>
 /** The last step before a record becomes text: a copy with the same names in the same order. */
 export function cleanRecord<Fields extends object>(record: Fields) {
   const clean: UnknownRecord = {};
-  for (const [name, value] of Object.entries(record)) clean[name] = cleanField(name, value);
+  // One that can't even be looked at is undefined.
+  for (const [name, value] of Object.entries(record)) clean[name] = attempt(() => cleanField(name, value));
   return clean as Fields;
 }
 
@@ -76,14 +77,15 @@ const named = /* @__PURE__ */ new RegExp(
     // token=x, up to the next parameter or the end. A position in a script and closing punctuation are left.
     `(${index}(?:=|\\\\+u003d))(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+\\b|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
     // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
-    `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|$)` +
+    // In {"type":"token","id":1} it is a value, and another name follows.
+    `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*(?!,\\s*${quote}[\\w-]+${quote}:)[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|\\\\*$)` +
     `)|(${certainNames}|${doors})(?:` +
     // "token":{…}, "token":1
     `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
     // token: x1, <token>x1, invalid token x1, /reset-password/x1
-    `|(${quote}?\\s*(?:[:：>是]|=>?| is )[ \\t]*|(?:/[a-z]+)?[/ ](?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{6,}` +
+    `|(${quote}?\\s*(?:[:：>是]|=>?| is )[ \\t]*|(?:/[a-z]+)?[/ ]\\W?(?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{5,}` +
     // A part of a multipart body: name="token", a blank line, x
-    `|("(?:\\r?\\n[^\\r\\n]+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
+    `|("(?:\\r?\\n.+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
   "gi",
 );
 const emptied = "$1$2$3$5$6$7$6$6$8$9";
@@ -94,7 +96,7 @@ function cleanText(text: string, encodings: number): string {
     .replace(/<(?:input|meta|button)\b(?:[^"<>]|"[^"]*"){0,999}>/gi, cleanTag)
     .replace(named, emptied)
     // Lines of headers
-    .replace(/\b(authorization|cookie2?)(\s*:[ \t]*)(?!["'\\&])\S[^\r\n]*/gi, "$1$2")
+    .replace(/(\b(?:authorization|cookie)\s*:[ \t]*)(?!["'\\&])\S.*/gi, "$1")
     // https://user:password@host, https://token@host
     .replace(/(\/\/)[^\s"'<>/?#[]{1,99}@/g, "$1@")
     // "Basic" is also an English word.
@@ -107,14 +109,14 @@ function cleanText(text: string, encodings: number): string {
     // Pictures, often the visitor's own
     .replace(/(\bdata:(?:[\w.+-]+\/[^\s"'<>,]{0,99}|;\w+)?,)[^\s"'<>)\\]+/gi, "$1");
   return isEncoded.test(clean)
-    ? clean.replace(/[^\s"'<>&=?#]+/g, (part) => cleanEncoded(part, encodings))
+    ? clean.replace(/[^\s"<>&=?#]+/g, (part) => cleanEncoded(part, encodings))
     : clean;
 }
 
-const isForm = /^[^\s"'<>&=?#:/{]+=/;
+const isForm = /^[^\s"<>&=?#:/{']+=/;
 
 /** The values of a form may hold anything but "&". */
-const cleanPair = (pair: string) => (isSecret(`&${pair}`) ? pair.replace(/=[\s\S]*/, "=") : pair);
+const cleanPair = (pair: string) => (isSecret(`&${pair}`) ? `${pair.split("=", 1)}=` : pair);
 
 /** Fields for secrets, and metas that hold one. */
 function cleanTag(tag: string) {

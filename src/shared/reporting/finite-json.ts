@@ -27,3 +27,10 @@ export const finiteJson = (value: unknown, budget = { values: maxValues }, edit:
       return edit(text, name, this);
     }),
   );
+
+/** The same for what has to have a JSON form; throws where there is none. */
+export function jsonOf(value: unknown) {
+  const json = finiteJson(value);
+  if (json === undefined) throw new TypeError("The value has no JSON form");
+  return json;
+}

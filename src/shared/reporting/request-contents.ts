@@ -34,17 +34,17 @@ const isNoText = (type: string) =>
   /event-stream|^(image|audio|video|font)\/|octet-stream|zip|pdf/i.test(type);
 
 /**
- * The text of a response, read from a copy: call this before the page gets the response. Undefined for what is no
- * text, is too long or doesn't end; rejects when it breaks off.
+ * The text of a response, or of a `Request` that is yet to be sent, read from a copy: call this before the page reads
+ * or sends it. Undefined for what is no text, is too long or doesn't end; rejects when it breaks off.
  */
-export async function readCopyOrFail(response: Response): Promise<string | undefined> {
+export async function readCopyOrFail(original: Response | Request): Promise<string | undefined> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   try {
-    const { headers } = response;
+    const { headers } = original;
     // A copy costs time even unread: the page's own bytes then pass through it.
     if (isNoText(headers.get("content-type") ?? "") || Number(headers.get("content-length")) > maxTextLength)
       return undefined;
-    const copy = response.clone();
+    const copy = original.clone();
     if (!copy.body) return await copy.text();
     const reader = copy.body.getReader();
     const decoder = new TextDecoder();
@@ -66,7 +66,7 @@ export async function readCopyOrFail(response: Response): Promise<string | undef
 }
 
 /** The same, and undefined also for a stream that breaks off. */
-export const readCopy = (response: Response) => readCopyOrFail(response).catch(() => undefined);
+export const readCopy = (original: Response | Request) => readCopyOrFail(original).catch(() => undefined);
 
 /** The headers in what `getAllResponseHeaders` returns. Asking an XHR for a hidden one prints an error. */
 export function parseHeaders(text: string) {

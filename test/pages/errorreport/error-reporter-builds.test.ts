@@ -114,8 +114,8 @@ describe("what sets the builds apart", () => {
   );
 
   test.each([
-    ["5.3.1", { network: "4g", msg: "[object Object]" }, 200],
-    ["5.1.25", { network: "own", msg: '{"self":"__Circular_Reference_Object__"}' }, 100],
+    ["5.3.1", { network: "4g", utdid: "own", msg: "[object Object]" }, 200],
+    ["5.1.25", { network: "own", utdid: "own", msg: '{"self":"__Circular_Reference_Object__"}' }, 100],
   ])("in %s a record's own fields, and a mark that is set twice", async (build, fields, mark) => {
     const page = await open(build, {
       config: { p_sampling: 1, sfsp_enable: false },
@@ -124,7 +124,7 @@ describe("what sets the builds apart", () => {
     await page.evaluate(`{
       const msg = {};
       msg.self = msg;
-      Faultline2.push({ msg, network: "own" });
+      Faultline2.push({ msg, network: "own", utdid: "own" });
       for (const time of [100, 200]) Faultline2.markPerformance("x", time);
       ${leave};
     }`);

@@ -73,6 +73,14 @@ test("what a visitor sees and suffers arrives as entries", async () => {
   await received("leave");
 });
 
+test("of a storm of different errors the first are logged", async () => {
+  const page = await open();
+  await page.evaluate(`for (let i = 0; i < 3000; i++) dispatchEvent(new ErrorEvent("error", { message: "no. " + i }));
+    VUZ.log("after")`);
+  await received("after");
+  expect(entries("js_error")).toHaveLength(50);
+});
+
 test("slow scrolls are logged, and summed up once when the page is hidden", async () => {
   const page = await open({
     before: `PerformanceObserver = class {
@@ -104,10 +112,11 @@ test("calls are judged and logged without credentials, and the page gets what it
   const page = await open({
     scripts: ["gatx"],
     // The copy of a request's body comes after the response.
-    before: `const { text } = Request.prototype;
-      Request.prototype.text = async function () {
-        await new Promise((resolve) => setTimeout(resolve, 300));
-        return text.call(this);
+    before: `const { clone } = Request.prototype;
+      const wait = (chunk, stream) => new Promise((resolve) => setTimeout(resolve, 300)).then(() => stream.enqueue(chunk));
+      Request.prototype.clone = function () {
+        const copy = clone.call(this);
+        return Object.defineProperty(copy, "body", { value: copy.body.pipeThrough(new TransformStream({ transform: wait })) });
       };`,
   });
   const texts = await page.evaluate(`(async () => {
@@ -222,9 +231,9 @@ test.each([
       { entries: [{ "spm-cnt": expect.stringMatching(/^a1\.long\./), from: "menu" }] },
     ]);
     expect(entries("pv")).toEqual([]);
+    await page.evaluate(`logger.switchPage({ title: "Help", tab: 2 })`);
     release();
     expect(await received("event", 2)).toMatchObject([{ p1: "first", ...user }, { p1: "second" }]);
-    await page.evaluate(`logger.switchPage({ title: "Help", tab: 2 })`);
     const [first, second] = await received("pv", 2);
     expect([first, second]).toMatchObject([
       { page_id: "b-p-j-Orders", spm_b: "long", ...user },

@@ -150,7 +150,7 @@ test("different errors that keep coming share an upload every three seconds", as
   expect(uploads.flat().length).toBeGreaterThan(85);
 });
 
-test("ten thousand equal errors in a second are one record", async () => {
+test("ten thousand equal errors in a second are one record, as many different ones a hundred", async () => {
   const page = await open({
     options: { plugins: ["jserror"] },
     before: `${stubBeacons} timers = 0; wait = setTimeout; setTimeout = (...all) => { timers++; return wait(...all) };`,
@@ -162,6 +162,9 @@ test("ten thousand equal errors in a second are one record", async () => {
   expect(await page.evaluate("timers")).toBeLessThan(10);
   await page.evaluate(`dispatchEvent(new Event("pagehide"))`);
   expect(await takeBeacons(page)).toMatchObject([[{ w_msg: "again", w_cnt: 10_000 }]]);
+  await page.evaluate(`for (let i = 0; i < 10000; i++) __obsly.report({ category: 1, w_msg: "no. " + i });
+    dispatchEvent(new Event("pagehide"))`);
+  expect((await takeBeacons(page)).flat()).toHaveLength(100);
 });
 
 test("a new session begins with the first record after the old one has expired", async () => {
@@ -279,8 +282,10 @@ test("what is too large for a beacon is posted, and costs the others nothing", a
     const large = "x".repeat(70000);
     __obsly.report({ category: 2, w_resp: "small" }).report({ category: 2, w_resp: large }).report({ category: 2 });
     __obsly.report({ category: 100001, bl1: large, bl16: 1, c1: large, c2: { a: 1 }, _forcePost: true });
+    // Each fits, but not beside the others.
+    for (let i = 0; i < 3; i++) __obsly.report({ category: 100000, bl1: large.slice(20000), _forcePost: true });
   }`);
-  const logs = await received(4);
+  const logs = await received(7);
   const dump = logs.find(({ category }) => category === 100001);
   expect(dump).toMatchObject({ w_bl1: "x".repeat(70000), bl16: 1, c1: "x".repeat(128), c2: '{"a":1}' });
   expect(dump!.w_send_mode).toBe("fetch");

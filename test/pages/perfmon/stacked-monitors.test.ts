@@ -269,6 +269,15 @@ test("whatever a page throws, no reporter fails or holds it up", async () => {
       dispatchEvent(new ErrorEvent("error", { message: "Uncaught", filename: "a.js", error: reason }));
     }
   });
+  // Written out, it has a billion members.
+  await page.evaluate(`{
+    let tree = {};
+    for (let level = 0; level < 30; level++) tree = { left: tree, right: tree };
+    for (let i = 0; i < 30; i++) {
+      __vigilo.report({ category: 1001, tree }).reportApi({ url: "x", body: tree });
+      try { VUZ.log("tree", { tree }) } catch {}
+    }
+  }`);
   expect(page.errors).toEqual([]);
 });
 

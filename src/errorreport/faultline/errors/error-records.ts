@@ -27,7 +27,7 @@ export function caughtErrorRecord(error: unknown): LogRecord {
   const parsed = parseStack(error);
   const { line, col } = parsed.stack[0] || {};
   const { message, url } = asRecord(error);
-  return { msg: message || String(error), file: url, line, col, stack: JSON.stringify(parsed) };
+  return { msg: cutText(message || String(error)), file: url, line, col, stack: JSON.stringify(parsed) };
 }
 
 const rejectionMessage = (reason: unknown, inheritedKeys?: string[]) =>

@@ -1,6 +1,6 @@
 import { isObject } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
-import { device, network } from "../container/device-info";
+import { device, deviceId, deviceModel, network } from "../container/device-info";
 import { wholeNow } from "../core/clock";
 import type { LogRecord } from "../core/log-record";
 import { build } from "../core/page-state";
@@ -25,12 +25,14 @@ export interface PushRules {
 
 /** What is pushed becomes a record here: joined with the configuration, and with the state of the page. */
 export function completeRecord({ _config, _filters }: Reporter, pushed: LogRecord) {
-  const { pageUrl, ownFieldsWin, serializesMessage } = build.push;
+  const { push, deviceQueries } = build;
+  const { pageUrl, ownFieldsWin, serializesMessage } = push;
   const own = { ..._config, ...pushed };
   const state = {
     network: network(),
-    deviceModel: device.platform,
-    utdid: device.utdid,
+    // What a build doesn't ask for is the page's own to set.
+    ...(deviceQueries.includes(deviceModel) && { deviceModel: device.platform }),
+    ...(deviceQueries.includes(deviceId) && { utdid: device.utdid }),
     logSeq: wholeNow(),
     origin_url: pageUrl(),
   };

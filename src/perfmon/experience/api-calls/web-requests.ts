@@ -63,15 +63,9 @@ function copyRequestBody(request: EndedRequest) {
   const input = request.fetchArgs?.[0];
   if (request.body || !hasBody(request) || !isApiCall(request)) return;
   if (input instanceof Request) {
-    const reading = input
-      .clone()
-      .text()
-      .then(
-        (text) => {
-          request.body = text;
-        },
-        () => {},
-      );
+    const reading = readCopy(input).then((text) => {
+      request.body = text;
+    });
     bodiesBeingRead.set(
       request,
       withTimeout(reading, maxBodyWaitMs, () => {}),

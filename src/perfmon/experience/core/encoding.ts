@@ -1,5 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { cleanField } from "../../../shared/reporting/credential-removal";
+import { jsonOf } from "../../../shared/reporting/finite-json";
 import { flatMap } from "../../../shared/values/arrays";
 import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -7,7 +8,7 @@ import type { Settings } from "./contract";
 
 /** Undefined for what isn't sent: nothing, null, functions, dates, elements. */
 function fieldText(value: unknown) {
-  if (isPlainObject(value) || Array.isArray(value)) return JSON.stringify(value);
+  if (isPlainObject(value) || Array.isArray(value)) return jsonOf(value);
   return ["string", "number", "boolean"].includes(typeof value) ? String(value) : undefined;
 }
 

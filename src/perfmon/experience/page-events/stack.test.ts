@@ -15,3 +15,7 @@ test.each([
 ])("a stack: %s", (_, lines, shaped) => {
   expect(shapeStack(["Error: x", ...lines].join("\n"))).toBe(shaped);
 });
+
+test("a stack of many short lines is shaped in no time", () => {
+  expect(shapeStack("x\n".repeat(300_000)).length).toBeLessThan(2010);
+});

@@ -10,9 +10,11 @@ export function shapeStack(stack: unknown) {
     .slice(1)
     .map((line) => line.replace(/^\s*at\s+/, ""))
     .filter(Boolean);
-  if (frames.join("^").length <= maxLength) return frames.join("^");
-  while (frames.length > 1 && frames.join("^").length > maxLength)
-    frames.splice(frames.length === 2 ? -1 : -2);
+  const joined = frames.join("^");
+  let { length } = joined;
+  if (length <= maxLength) return joined;
+  while (frames.length > 1 && length > maxLength)
+    for (const dropped of frames.splice(frames.length === 2 ? -1 : -2)) length -= dropped.length + 1;
   const last = frames.pop() ?? "";
   if (frames.length) return [...frames, "...", last].join("^");
   return `${last.length > maxLength ? `${last.slice(0, headLength)}...${last.slice(-tailLength)}` : last}^...`;

@@ -10,6 +10,10 @@ const userTimeoutMs = 10_000;
 
 /** Runs before every `log` call: holds entries until the user is known, and keeps development out of the records. */
 export const createLogHook = (sdk: ExperienceSdk) => (type?: string, data?: UnknownRecord) => {
+  const settingsOfPage = () => {
+    const { pv_id, page_id, spm_a, spm_b } = sdk.getConfig();
+    return { action: "setConfig", arguments: [{ pv_id, page_id, spm_a, spm_b }] };
+  };
   const state = loggerState();
   const config = state._pageConfig;
   const needsUser = config?.getUserInfoUrl && !sdk.getConfig("uid") && typeof fetch === "function";
@@ -17,11 +21,13 @@ export const createLogHook = (sdk: ExperienceSdk) => (type?: string, data?: Unkn
     state._getUserInfo = userInfoStates.asking;
     withTimeout(addUser(sdk, config), userTimeoutMs, () => {}).then(() => {
       state._getUserInfo = userInfoStates.done;
-      window.VUZ_QUEUE?.push(...(window.RERAD_QUEUE?.splice(0) ?? []));
+      window.VUZ_QUEUE?.push(...(window.RERAD_QUEUE?.splice(0) ?? []), settingsOfPage());
     });
   }
   if (state._getUserInfo === userInfoStates.asking) {
-    (window.RERAD_QUEUE ??= []).push({ action: "log", arguments: [type, { ...data, ts: Date.now() }] });
+    // By then the visitor may be on another page of the application.
+    const call = { action: "log", arguments: [type, { ...data, ts: Date.now() }] };
+    (window.RERAD_QUEUE ??= []).push(settingsOfPage(), call);
     return cancelled;
   }
   if (!maySend()) {
