@@ -2,6 +2,8 @@
 
 /** Before a file that has failed is asked for again; each further pause is three times as long. */
 const firstPauseMs = 1000;
+/** By then a file that hasn't come is asked for once more. */
+const patienceMs = 5000;
 /** By then the page's code starts, whatever has become of the largest image. */
 const maxWaitMs = 1000;
 
@@ -45,18 +47,33 @@ export const startAfterPaint = (data: string) => `(function () {
   addEventListener("online", function () { returns++; });
   function load(url, next, fail) {
     var seenReturns = returns;
+    var copies = [];
     function loadAgain() { load(url, next, fail); }
-    var script = document.createElement("script");
-    script.crossOrigin = "anonymous";
-    script.onload = next;
-    script.onerror = function () {
-      // The connection may be back before its loss is noticed.
-      if (returns > seenReturns) return loadAgain();
-      if (navigator.onLine) return fail();
-      addEventListener("online", loadAgain, { once: true });
-    };
-    script.src = url;
-    document.body.appendChild(script);
+    function add(source) {
+      var script = document.createElement("script");
+      copies.push(script);
+      script.crossOrigin = "anonymous";
+      script.onload = function () {
+        clearTimeout(timer);
+        // In another document the late copy doesn't run.
+        copies.forEach(function (copy) { if (copy !== script) document.implementation.createHTMLDocument("").adoptNode(copy); });
+        next();
+      };
+      script.onerror = function () {
+        copies.splice(copies.indexOf(script), 1);
+        if (copies.length) return;
+        clearTimeout(timer);
+        // The connection may be back before its loss is noticed.
+        if (returns > seenReturns) return loadAgain();
+        if (navigator.onLine) return fail();
+        addEventListener("online", loadAgain, { once: true });
+      };
+      script.src = source;
+      document.body.appendChild(script);
+    }
+    add(url);
+    // One request may hang while the others get through. Browsers would have a second one of its URL wait for it.
+    var timer = setTimeout(function () { add(url + "?t=again.js"); }, ${patienceMs});
   }
   // Browsers call themselves online on a line that leads nowhere.
   function loadUntilThere(url, next, pauseMs) {

@@ -1,13 +1,15 @@
 import { globalScope } from "../shared/runtime";
+import { assetsHost } from "../shared/settings/cdn";
 
 const retryAfterMs = 3000;
 /** Where everything takes long, a second request would only hold up the others: it waits for this many times as long. */
 const patience = 1.5;
 
-/** How long the slowest script has taken so far. */
+/** How long the slowest script of our CDN has taken so far; those of others say nothing about it. */
 function slowestScriptMs() {
   const resources = globalScope.performance?.getEntriesByType?.("resource") ?? [];
-  return Math.max(0, ...resources.filter(({ name }) => name.endsWith(".js")).map(({ duration }) => duration));
+  const scripts = resources.filter(({ name }) => name.includes(assetsHost) && name.endsWith(".js"));
+  return Math.max(0, ...scripts.map(({ duration }) => duration));
 }
 
 /**

@@ -1,6 +1,8 @@
+import { retryWhenLate } from "../../platform/retry-when-late";
 import type { DOM } from "../../platform/tessel/dom";
 import { findFramework, type Tessel } from "../../platform/tessel/page-framework";
 import { attempt } from "../../shared/guarded";
+import { withoutData } from "../../shared/reporting/credential-removal";
 import { createCodeTrack } from "./code-track";
 
 interface Entry {
@@ -42,11 +44,12 @@ const toEntry = (element: HTMLElement): Entry => ({
   config: element.dataset.config || "",
 });
 
-/** In one request, so that the files share combos; singly only when that has failed. */
+/** In one request, so that the files share combos; singly once that has failed, or takes unusually long. */
 function runAll(framework: Tessel, entries: Entry[]) {
-  function run(some: Entry[], onError: () => void) {
+  const waiting = new Set(entries);
+  function run(some: Entry[], onError?: () => void) {
     const start = (_: unknown, ...values: unknown[]) => {
-      for (const [index, entry] of some.entries()) call(values[index], entry);
+      for (const [index, entry] of some.entries()) if (waiting.delete(entry)) call(values[index], entry);
     };
     framework.use(
       some.map(({ id }) => id),
@@ -57,8 +60,17 @@ function runAll(framework: Tessel, entries: Entry[]) {
 
   if (!entries.length) return;
   run(entries, () => {
-    for (const entry of entries) run([entry], () => hide(entry));
+    for (const entry of waiting) run([entry], () => waiting.delete(entry) && hide(entry));
   });
+  for (const entry of entries) {
+    const runAlone = () => waiting.has(entry) && run([entry]);
+    const retry = () => {
+      runAlone();
+      // Another file of its combo may hang.
+      if (waiting.has(entry)) framework.getScript(framework.getModule(entry.id).getUri(), runAlone);
+    };
+    retryWhenLate({ retry }, entry.id);
+  }
 }
 
 function call(value: unknown, { id, element, config }: Entry) {
@@ -67,7 +79,7 @@ function call(value: unknown, { id, element, config }: Entry) {
     () => value(element, config),
     (error) => {
       console.error(error);
-      report("jsError", `组件: ${id} 内部存在阻塞脚本错误,错误为：${error}`);
+      report("jsError", `组件: ${id} 内部存在阻塞脚本错误,错误为：${withoutData(String(error))}`);
     },
   );
 }

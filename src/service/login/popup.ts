@@ -1,6 +1,7 @@
 import type { LoginLibrary, LoginOutcome } from "../../platform/contracts/login";
 import { marketplaceDomain } from "../../shared/settings/sites";
 import { portSuffix } from "../../shared/settings/url-parts";
+import { isWithinDomain } from "../../shared/urls/domains";
 import { asRecord } from "../../shared/values/objects";
 import { titleBarOverlay } from "../gateway/overlay/title-bar-overlay";
 import { isLogin } from "./login-state";
@@ -42,7 +43,7 @@ export function signInByPopup(
     const { type, content } = asRecord(data);
     if (origin !== endOrigin || type !== "child") return;
     if (String(content).includes("SUCCESS")) return finish("SUCCESS");
-    if (`.${location.hostname}`.endsWith(`.${marketplaceDomain}`)) return report("FAILURE", true);
+    if (isWithinDomain(location.hostname, marketplaceDomain)) return report("FAILURE", true);
     const timer = setTimeout(leave, maxCheckMs);
     isLogin((isSignedIn) => {
       clearTimeout(timer);

@@ -20,6 +20,7 @@ interface FrameworkPage extends PageOptions, Pick<BarePage, "url" | "head"> {
   /** Runs between the framework and the mall's scripts. */
   setup?: string;
   cookies?: Record<string, string>;
+  waitUntil?: "domcontentloaded";
 }
 
 function openFrameworkPage({ config = {}, markup = "", setup = "", ...options }: FrameworkPage) {
@@ -81,6 +82,32 @@ test("a page module that is missing is hidden, one that throws is reported, and 
     "组件请求失败：x/missing 组件不存在，为了避免问题当前节点已隐藏",
   ]);
   expect((await page.innerText("body")).split(/\s+/)).toEqual(["a", "stays", "left", "b"]);
+});
+
+test.each([
+  ["file", false, "x/hangs"],
+  ["combo", true, "x/??"],
+])("a page module whose %s hangs holds up no other", async (_, combine, where) => {
+  const module = `TESSEL.add("x/late", () => (element) => element.append("late"))`;
+  marketplace.addRoute({ host: "files.lumeria.com", path: "/x/late.js", handle: () => script(module) });
+  marketplace.faults.set(where, { silent: "hang" });
+  const page = await openFrameworkPage({
+    markup: `<p data-mod-name="x/here"></p><p data-mod-name="x/late"></p><p data-mod-name="x/hangs">stays</p>`,
+    setup: `TESSEL.config({ packages: { x: { base: "//files.lumeria.com/", combine: ${combine} } } });
+      TESSEL.add("x/here", () => (element) => element.append("here"))`,
+    clock: "running",
+    waitUntil: "domcontentloaded",
+  });
+  await inTime(page, () => page.innerText("body")).toMatch(/^here\s+late\s+stays$/);
+});
+
+test("a page module's error is reported without the data in it", async () => {
+  await openFrameworkPage({
+    markup: `<p data-mod-name="x/throws"></p>`,
+    setup: `TESSEL.add("x/throws", () => () => { throw new Error("no answer from /login?token=s3cret") })`,
+  });
+  const [record] = await waitForRecords({ path: "/lmrjs.1.1" });
+  expect(record!.entries[0]?.msg).toMatch(/错误为：Error: no answer from \/login$/);
 });
 
 describe("the global module", () => {

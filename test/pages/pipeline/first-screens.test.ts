@@ -256,6 +256,22 @@ test.each([
   },
 );
 
+test.each([
+  [campaign, "psolution-vndq-solution"],
+  [importChannel, "rozadere.js"],
+])("%s: one request that hangs, for %s, doesn't cost the code, which runs once", async (url, stuck) => {
+  const release = marketplace.faults.hold(stuck, { times: 1 });
+  const page = await openPage(url, { device: "android", clock: "running", waitUntil: "commit" });
+  await page.locator("#root .goods").first().waitFor();
+  await inTime(page, () => page.evaluate(() => window.__earlyTaps)).toBeUndefined();
+  release();
+  await page.waitForLoadState("networkidle");
+  expect([page.errors, page.logs.filter((text) => text.includes("defined more than once"))]).toEqual([
+    [],
+    [],
+  ]);
+});
+
 test.each([campaign, importChannel])("%s: links work without the CDN", async (url) => {
   marketplace.faults.set(assetsHost, { silent: "drop" });
   const page = await openPage(url, { device: "android" });

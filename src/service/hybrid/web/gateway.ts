@@ -8,6 +8,7 @@ import type {
 } from "../../../platform/contracts/hybrid";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { pharmacyDomain } from "../../../shared/settings/sites";
+import { isWithinDomain } from "../../../shared/urls/domains";
 import { asRecord } from "../../../shared/values/objects";
 import { errorCodes } from "../error-codes";
 import { respond } from "./calls";
@@ -26,7 +27,7 @@ export function gateway(orvq: Hybrid) {
       if (!orvq._isLoadingGatxJS) loadClient();
       return;
     }
-    if (`.${location.hostname}`.endsWith(`.${pharmacyDomain}`)) client.config.mainDomain = pharmacyDomain;
+    if (isWithinDomain(location.hostname, pharmacyDomain)) client.config.mainDomain = pharmacyDomain;
     const overrides = {
       timeout: params.timeout || params.timer,
       data: params.data || params.param,

@@ -11,6 +11,18 @@ test("visitors sign in where their page belongs", () => {
   ]);
 });
 
+test.each([
+  ["?env=wapa", "wapa"],
+  ["?from=/a?env=wapa", "m"],
+  ["?env=wapanese", "m"],
+])("%s signs in at the environment %s", (query, environment) => {
+  const { href } = location;
+  history.replaceState(null, "", query);
+  openLayer().login();
+  history.replaceState(null, "", href);
+  expect(new URL(visited[0]!).hostname).toBe(`login.${environment}.vendaro.com`);
+});
+
 test("the payment page gets every parameter", () => {
   const open = vi.spyOn(window, "open").mockReturnValue(null);
   openLayer().h5TradePay({ orderId: "1&2" });

@@ -2,6 +2,8 @@ import type { Hybrid, HybridCallback } from "../../../../platform/contracts/hybr
 import { mallSignInHost, signInHost } from "../../../../shared/settings/account";
 import { mallDomain, marketplaceDomain, marketplaceTestDomain } from "../../../../shared/settings/sites";
 import { portSuffix } from "../../../../shared/settings/url-parts";
+import { isWithinDomain } from "../../../../shared/urls/domains";
+import { pageQuery } from "../../../../shared/urls/query";
 import { respond } from "../calls";
 
 /** A host of the marketplace's phone sites in an environment: "m", "wapa" or "waptest". */
@@ -13,10 +15,11 @@ const environmentOfHost = () => /waptest|wapa/.exec(location.hostname)?.[0];
 export const accountPages = (orvq: Hybrid) => ({
   login() {
     const { hostname, href } = location;
-    const environment = environmentOfHost() || /env=(waptest|wapa)/.exec(href)?.[1] || "m";
+    const { env = "" } = pageQuery();
+    const environment = environmentOfHost() || (/^(waptest|wapa)$/.test(env) && env) || "m";
     let page = `${signInHost}/member/login.jhtml`;
     if (orvq.isIOS || orvq.isAndroid) {
-      const isMall = `.${hostname}`.endsWith(`.${mallDomain}`) && environment === "m";
+      const isMall = isWithinDomain(hostname, mallDomain) && environment === "m";
       page = isMall ? `${mallSignInHost}/` : `${phoneHost("login", environment)}/login.htm`;
     }
     location.href = `//${page}?redirectURL=${encodeURIComponent(href)}`;
