@@ -127,7 +127,8 @@ test.each([
 ])("what was chosen on $url no longer exists, and its first part is shown", async ({ url, kept, first }) => {
   const page = await openPage(url, { device: "android" });
   await page.evaluate((state) => history.replaceState(state, ""), kept);
-  await page.reload({ waitUntil: "commit" });
+  await page.goto("https://www.lumeria.com/robots.txt");
+  await page.goBack({ waitUntil: "commit" });
   await page.locator(first).first().waitFor();
 });
 

@@ -1,4 +1,3 @@
-import { page } from "../common/page";
 // What opens the app besides the widgets: the page's own app elements, and the page itself as it loads.
 
 import { adClickProxyLabel } from "../../shared/settings/b2b";
@@ -57,7 +56,8 @@ export const evokeByLinks: Plugin = (gourd) =>
   });
 
 export function autoEvoke(gourd: Gourd, { targetUrl, hasInstall, maxExecutionCount = 0 }: AutoEvokeConfig) {
-  if (page.query.not_auto_evoke === "true") return;
+  // It may stand anywhere in the address, also after the "#".
+  if (location.href.includes("not_auto_evoke=true")) return;
   const ck = "wap_auto_evoke";
   const isBelowLimit = sessionNumber(storeVisitsKey) < maxExecutionCount;
   if (isBelowLimit) countInSession(storeVisitsKey);

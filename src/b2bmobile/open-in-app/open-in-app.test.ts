@@ -108,6 +108,13 @@ test("only a session's first automatic attempts may go on to the store", () => {
   expect(callApp.mock.calls.map(([options]) => options?.hasInstall)).toEqual([true, true, false]);
 });
 
+test.each(["/?not_auto_evoke=true", "/#not_auto_evoke=true"])("no automatic attempt on %s", (url) => {
+  load({ url });
+  const callApp = vi.spyOn(gourd, "callApp").mockImplementation(() => {});
+  autoEvoke(gourd, { hasInstall: true, maxExecutionCount: 2 });
+  expect([callApp.mock.calls, sessionStorage.length]).toEqual([[], 0]);
+});
+
 test("images come in the next size that the CDN has", () => {
   const suffixes = [25, 250, 500].map((size) => fitImage("//img.orvqcdn.com/a.png", size).split("_")[1]);
   expect(suffixes).toEqual(["50x50q80.jpg", "640x640q80.jpg", "q80.jpg"]);

@@ -1,5 +1,6 @@
 import { h, useLayoutEffect } from "../../platform/components";
 import { useKeptChoice } from "../../platform/kept-choice";
+import { keepInEntry } from "../../shared/entry-state";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
@@ -19,9 +20,21 @@ const screens = {
   case2: CooperationCase,
 };
 
+const screenKey = "allianceScreen";
+
+let hasStarted = false;
+
+/** Only as the page loads: the site may be drawn anew while the visitor is on it. */
+function startAtHomeAfterReload() {
+  const [load] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
+  if (!hasStarted && load?.type === "reload") keepInEntry(screenKey, undefined);
+  hasStarted = true;
+}
+
 /** The header, and one screen below it. Screens have no URLs; who comes back to the page finds theirs. */
 export default function AllianceSite({ data }: { data: UnknownRecord }) {
-  const [path, getPath] = useKeptChoice("allianceScreen", Object.keys(screens));
+  useLayoutEffect(startAtHomeAfterReload, []);
+  const [path, getPath] = useKeptChoice(screenKey, Object.keys(screens));
   useLayoutEffect(() => {
     const timer = setTimeout(initStyle, 0);
     return () => clearTimeout(timer);

@@ -57,6 +57,19 @@ describe.each([
     expect(stores()).toHaveLength(3);
   });
 
+  test("whoever comes back from a store's page is not sent to the next store", async () => {
+    keepPageOnStoreLinks();
+    const page = await open(productPage + query, { userAgent: xiaomi });
+    const stores = () => page.requestedUrls.filter((url) => /^mimarket|^https:\/\/play/.test(url));
+    await page.locator(openInDialog).dispatchEvent("click");
+    await inTime(page, stores, 100).not.toEqual([]);
+    await page.evaluate(
+      `dispatchEvent(new Event("pagehide")); document.dispatchEvent(new Event("visibilitychange"))`,
+    );
+    for (let second = 0; second < 5; second++) await page.clock.runFor(1000);
+    expect(stores().length).toBeLessThan(3);
+  });
+
   test("an iPhone's dialog goes through the dynamic link, and a list item on to its web page", async () => {
     const page = await open(`${site}/trade/search${query}&SearchText=tea`, { device: "iphone" });
     await page.click(openInDialog);

@@ -47,6 +47,17 @@ test("a tap whose dialog is ready only after another tap's was answered brings n
   expect(await page.locator("#notification-dialog").count()).toBe(0);
 });
 
+test("a dialog that was seen too recently to show again doesn't keep back the one that the visitor asks for", async () => {
+  const page = await open(inbox, { permissions: ["notifications"] });
+  await page.evaluate("localStorage['notificationCache-default'] = Date.now()");
+  const release = marketplace.faults.hold("/drainageLocationService");
+  await page.evaluate("void __notifier.subscribe()");
+  await page.getByText("Notify me of replies").click();
+  release();
+  await page.locator(".show").getByText("Allow").click();
+  await page.getByText("Notifications are on").waitFor();
+});
+
 test.each([
   { why: "the visitor refuses", permissions: [], broken: "nothing" },
   { why: "the vendor's SDK is missing", permissions: ["notifications"], broken: "firebase-messaging" },

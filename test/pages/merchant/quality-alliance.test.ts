@@ -54,6 +54,15 @@ test("the navigation reaches every screen, also with no data at all, and leaves 
   expect([page.url(), page.errors]).toEqual([url, []]);
 });
 
+test("a reload shows the home screen again", async () => {
+  const page = await openSite();
+  await (await openMenu(page, "关于我们")).getByText("媒体矩阵").click();
+  await page.locator("h1").waitFor();
+  await page.reload();
+  await eventually(() => page.locator("#content").getAttribute("style")).toContain("100%");
+  expect(await page.locator(".alliance-banner").count()).toBe(1);
+});
+
 test("the banner loops, halts under the pointer and the keyboard, and starts anew", async () => {
   const page = await openSite({ clock: "running", hasTouch: true });
   const banner = page.locator(".alliance-banner");

@@ -42,9 +42,17 @@ async function tryLink(
     recordFooterDevice("msiteCross", startAction, link);
     open(link);
   }
+  let hasLeft = false;
+  const onLeave = () => {
+    hasLeft = true;
+  };
+  window.addEventListener("pagehide", onLeave);
   await delay(timeoutMs);
-  if (isHidden) recordFooterDevice("msiteCross", successAction, link);
-  return isHidden;
+  window.removeEventListener("pagehide", onLeave);
+  // Whoever has come back from there must not be sent away again.
+  const hasTakenOver = isHidden || hasLeft;
+  if (hasTakenOver) recordFooterDevice("msiteCross", successAction, link);
+  return hasTakenOver;
 }
 
 function marketLinks(visit: StoreVisit) {

@@ -86,8 +86,10 @@ async function subscribeWithDialog(sceneKey: string, cacheKey: CacheKey, earlier
   const outcome = new Promise<PushResult>((resolve) => {
     onSure = () => resolve(askPermission());
   });
-  latest = { dialog: new NotificationDialog({ ...options, sceneKey, cacheKey, sureBtnCb: onSure }), outcome };
-  latest.dialog.show();
+  const dialog = new NotificationDialog({ ...options, sceneKey, cacheKey, sureBtnCb: onSure });
+  dialog.show();
+  // One that was seen too recently doesn't show, and so is never answered.
+  if (dialog.showState) latest = { dialog, outcome };
   return outcome;
 }
 
