@@ -17,12 +17,7 @@ const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-
 
 const common = modules([
   ["tubes-vndq-ability-error/plugin/index", "errors/error-plugin.ts", 0.5],
-  [
-    "tubes-vndq-ability-hippalon-spm/tube/index",
-    "entries/marketplace/page-view-step.ts",
-    2.5,
-    { eager: true },
-  ],
+  ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/marketplace/page-view-step.ts", 3, { eager: true }],
   ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],
   ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2],
   [

@@ -25,8 +25,10 @@ export default function start() {
   returnToPlace({ floors: ".floor", loadsInView: true });
   fillFloorsInView();
   LMR.init();
-  followVisitor(Global, ({ isLogin }) =>
-    isLogin ? fetchCartCount(plugins.setCartNum) : plugins.setCartNum(unknownCount),
-  );
+  followVisitor(Global, ({ isLogin, nick }) => {
+    if (!isLogin) return plugins.setCartNum(unknownCount);
+    // It may come too late, for another visitor.
+    fetchCartCount((count) => LMR.userInfo.nick === nick && plugins.setCartNum(count));
+  });
   Global.fire("mainReady");
 }

@@ -15,13 +15,13 @@ const replace = (url: string) => navigate(url, { replace: true });
 const isIosApp = () => /iPhone|iPad|iPod/i.test(navigator.userAgent) && appToken()?.name === "VNDQ";
 
 /** A link that was shared or copied has the flag too, and then something else lies one step back, or nothing. */
-function hasHomeBehind({ isHomeUrl = () => true }: Variant) {
+function hasHomeBehind({ opensHome = () => true }: Variant) {
   const { referrer } = document;
   const isOwnReferrer = referrer.startsWith(`${location.origin}/`);
   return (
     history.length > 1 &&
     isOwnReferrer &&
-    (pairsOf(referrer).includes(throughHomeFlag) || isHomeUrl(referrer))
+    (pairsOf(referrer).includes(throughHomeFlag) || opensHome(referrer))
   );
 }
 

@@ -1,7 +1,7 @@
 // The tab bar of the cross-border mall's own pages.
 import { element } from "../../shared/markup";
 import { importHomePageId, importHomePath } from "../../shared/settings/tab-bars";
-import { pageQuery } from "../../shared/urls/query";
+import { parseQuery } from "../../shared/urls/query";
 import { navigate } from "../../shared/urls/safe-url";
 import { asString } from "../../shared/values/objects";
 import { scheduleFooter } from "./footer";
@@ -18,6 +18,12 @@ const centerIndex = 2;
 
 const isHomeUrl = (url: string) => url.replace(/[?#].*/, "").endsWith(importHomePath);
 
+/** Also where the app's icon leads, and a page that names the home page in its query. */
+function opensHome(url: string) {
+  const query = parseQuery(url.replace(/^[^?#]*|#.*/g, ""));
+  return isHomeUrl(url) || query.zvh_from === "icon" || Object.values(query).some(isHomeUrl);
+}
+
 scheduleFooter();
 
 startTabBar({
@@ -30,7 +36,7 @@ startTabBar({
   newCenterClass: "tab-center-act",
   isMiniApp: window.___$isMiniApp,
   leadsHome: (_tab, url) => isHomeUrl(url),
-  isHomeUrl,
+  opensHome,
 
   markCenterTab(tab, { isActLayer }) {
     if (isActLayer) {
@@ -48,11 +54,7 @@ startTabBar({
   },
 
   isHome() {
-    const ishome =
-      asString(window.$mosaiko?.id) === importHomePageId ||
-      pageQuery().zvh_from === "icon" ||
-      isHomeUrl(location.href) ||
-      Object.values(pageQuery()).some((value = "") => isHomeUrl(value));
+    const ishome = asString(window.$mosaiko?.id) === importHomePageId || opensHome(location.href);
     console.log(`init bottom bar is home ${ishome}  ${importHomePageId}`);
     return ishome;
   },

@@ -44,8 +44,8 @@ export class FirstScreenLoader {
   fsScreenHeight = 0;
   delayRenderModules: ModuleEntry[] = [];
   delayRenderModuleRows: PageModule[] = [];
-  /** Those of the first screen, which a second one replaces. */
-  private firstScreenModules: PageModule[] = [];
+  /** What is on the page so far, which a second first screen replaces. */
+  private drawnModules: PageModule[] = [];
   /** The places of modules whose code hasn't come. */
   private missing = new Set<Comment>();
   /** While they are replaced: their emptied containers, as far as no new module has taken them over. */
@@ -90,7 +90,7 @@ export class FirstScreenLoader {
     if (!exports) return false;
 
     const startTime = Date.now();
-    if (this.screenNumber === 0 && this.firstScreenModules.length) {
+    if (this.screenNumber === 0 && this.drawnModules.length) {
       this.replaceFirstScreen(() => {
         screen.onReplace?.();
         this.draw(screen, exports, places, onModule);
@@ -132,7 +132,7 @@ export class FirstScreenLoader {
       modInfo.parentEl = parentEl;
       const Module: typeof PageModule = exports.default ?? exports;
       const module = new Module(modInfo, sysInfo);
-      if (this.screenNumber === 0) this.firstScreenModules.push(module);
+      this.drawnModules.push(module);
       const container = module.box.parentElement;
       // A container that the shell's markup has stays where it is.
       const isOwn = !known || this.usedContainers.delete(known);
@@ -197,7 +197,7 @@ export class FirstScreenLoader {
       const root = document.documentElement;
       // Each module is measured as it is drawn. A page that is too short by then would scroll back.
       root.style.minHeight = `${root.scrollHeight}px`;
-      for (const { box } of this.firstScreenModules.splice(0)) {
+      for (const { box } of this.drawnModules.splice(0)) {
         if (box.parentElement) this.usedContainers.add(box.parentElement);
         box.remove();
       }

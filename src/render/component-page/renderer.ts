@@ -1,9 +1,8 @@
 import "../components/container/behavior-assist";
-import type { ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
+import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
 import type { Foreign } from "../../shared/foreign";
 import { keepPlace } from "../../shared/visitor-place";
 import { PageShell } from "../core/page-shell";
-import type { IfAllFail } from "../core/screen-modules";
 import { componentBuild } from "./build";
 import { firstScreenBudget } from "./first-screen-budget";
 import { WebComponentPageView } from "./page-view";
@@ -30,15 +29,13 @@ export default class ComponentPageRenderer extends PageShell {
   }
 
   async renderFirstScreen(screen: PageDocument, done: () => void) {
-    const { pageInfo, allUI, hasMoreModules } = screen;
-    this.sysInfo = screen.sysInfo ?? null;
-    this.moduleManager.number(screen.modules ?? [], true);
-    const classes = await this.loadClasses(screen, this.isDrawingCopy ? "give up" : "wait");
-    // Until now, the stored first screen was whole.
-    this.moduleManager.prevDelayRows = [];
-    this.missing.clear();
-    const budget = this.wantsWholeScreen() ? undefined : firstScreenBudget(this.pageRender.checkHydrate());
-    const [modRows, emptyRowModIds] = this.splitScreen(screen, classes, budget);
+    const { modules = [], data, pageInfo, sysInfo, allUI, hasMoreModules } = screen;
+    this.sysInfo = sysInfo ?? null;
+    this.moduleManager.number(modules, true);
+    const budget = this.wantsWholeScreen()
+      ? Number.POSITIVE_INFINITY
+      : firstScreenBudget(this.pageRender.checkHydrate());
+    const [modRows, emptyRowModIds] = await this._getRenderRows(modules, data, pageInfo, sysInfo, budget);
     keepPlace(() =>
       this.pageRender.renderFirstScreenRows({
         modRows,
@@ -64,37 +61,46 @@ export default class ComponentPageRenderer extends PageShell {
 
   async renderFellowScreen(screen: PageDocument | "end") {
     if (screen === "end") return;
-    const { pageInfo = window.$mosaiko, hasMoreModules } = screen;
-    this.moduleManager.number(screen.modules ?? []);
-    const [modRows, emptyRowModIds] = this.splitScreen(screen, await this.loadClasses(screen, "go on"));
+    const { modules = [], data, hasMoreModules } = screen;
+    this.moduleManager.number(modules);
+    const sysInfo = this.sysInfo ?? undefined;
+    const [modRows, emptyRowModIds] = await this._getRenderRows(modules, data, screen.pageInfo, sysInfo);
     const devicePerf = this.pageRender.deviceLevel;
+    const pageInfo = screen.pageInfo ?? window.$mosaiko;
     this.pageRender.renderFellowScreenRows({ modRows, hasMoreModules, devicePerf, pageInfo, emptyRowModIds });
   }
 
-  /** The classes of a screen's modules. One that comes after the screen is shown takes its place there. */
-  private loadClasses(screen: PageDocument, ifAllFail: IfAllFail) {
-    const { modules = [] } = screen;
-    return this.pageRender.getModulesInstance(modules, ifAllFail, (index, exports) => {
+  /**
+   * A screen's rows, once its code is there. A module that comes after the screen is shown takes its place there. Only
+   * a first screen has a budget.
+   */
+  async _getRenderRows(
+    modules: ModuleInfo[],
+    data?: ModuleData,
+    pageInfo?: PageInfo,
+    sysInfo?: SysInfo,
+    budget?: number,
+  ) {
+    const { moduleManager, pageRender } = this;
+    const split = (some: ModuleInfo[], classes: Foreign[], height?: number) =>
+      moduleManager.getRenderRows(some, classes, data, pageInfo, sysInfo, height, pageRender.deviceLevel);
+
+    const ifAllFail = !budget ? "go on" : this.isDrawingCopy ? "give up" : "wait";
+    const classes = await pageRender.getModulesInstance(modules, ifAllFail, (index, exports) => {
       const module = modules[index];
       if (!module || !this.missing.delete(module)) return;
-      const [modRows, emptyRowModIds] = this.splitScreen({ ...screen, modules: [module] }, [exports]);
-      keepPlace(() => this.pageRender.renderFellowScreenRows({ modRows, emptyRowModIds }));
+      const [modRows, emptyRowModIds] = split([module], [exports]);
+      keepPlace(() => pageRender.renderFellowScreenRows({ modRows, emptyRowModIds }));
     });
-  }
-
-  private splitScreen({ modules = [], data, pageInfo }: PageDocument, classes: Foreign[], budget?: number) {
+    if (budget) {
+      // Until now, the stored first screen was whole.
+      moduleManager.prevDelayRows = [];
+      this.missing.clear();
+    }
     modules.forEach((module, index) => {
       if (!classes[index]) this.missing.add(module);
     });
-    return this.moduleManager.getRenderRows(
-      modules,
-      classes,
-      data,
-      pageInfo,
-      this.sysInfo ?? undefined,
-      budget,
-      this.pageRender.deviceLevel,
-    );
+    return split(modules, classes, budget);
   }
 
   _getPageTheme(pageInfo?: PageInfo) {

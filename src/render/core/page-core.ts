@@ -70,6 +70,7 @@ export class PageCore {
   /** The stored and the fresh first screen are one page view. */
   private isPageViewSent = false;
   private interceptorLoad?: Promise<PageInterceptor | undefined>;
+  private lazyScriptLoad?: Promise<void>;
 
   constructor(protected readonly build: CoreBuild) {
     Object.assign(this, this._useForceJumbrelReqUrl(this.pageUrl, this.pageUrlObj));
@@ -189,7 +190,8 @@ export class PageCore {
     const request = () =>
       Promise.all([
         this._getFirstScreenData(reqParams),
-        window.__lazyloadScript === true && this._getLzyScript(),
+        // One that hangs never fails.
+        window.__lazyloadScript === true && withTimeout(this._getLzyScript(), loadTimeoutMs, () => {}),
       ]);
     const [data] = await untilThere(async () => {
       try {
@@ -230,8 +232,13 @@ export class PageCore {
     return this.fedata.getFirstScreenData(reqParams);
   }
 
+  /** Once, however often the data is asked for: a second logger would count everything twice. */
   _getLzyScript() {
-    return loadLazyScripts(this.build.loggerScripts());
+    this.lazyScriptLoad ??= loadLazyScripts(this.build.loggerScripts()).catch((error) => {
+      this.lazyScriptLoad = undefined;
+      throw error;
+    });
+    return this.lazyScriptLoad;
   }
 
   async _loadRunner(delayMs = fellowDelayMs.standard) {

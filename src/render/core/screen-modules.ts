@@ -81,6 +81,8 @@ function requireEach(
       else showNoticeIfBlank();
     }
 
+    // A file that hangs never fails.
+    if (ifAllFail === "give up") setTimeout(() => timers || reject(reportMissing()), overdueMs);
     // This call fetches them all in one combo; the single ones only learn how each has fared.
     window.require?.(ids, ignore, ignore);
     departure ??= watchDeparture();

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { script } from "../../../devserver/server/api.ts";
+import { type ServiceResponse, script } from "../../../devserver/server/api.ts";
 import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { type Member, Members } from "../../../devserver/services/mall/members.ts";
@@ -108,6 +108,26 @@ test.each([
   await page.context().clearCookies();
   await comeBack();
   await eventually(seen).toEqual(invitation);
+});
+
+test("a member's cart that is counted after they have signed out isn't shown", async () => {
+  marketplace.state(Carts).add("ann", { itemId: "1" });
+  marketplace.state(Sessions).set("id", { nick: "ann" });
+  const release = marketplace.faults.hold("top_cart_quantity");
+  const page = await newPage({ device: "desktop" });
+  await page.context().addCookies([{ name: "_session_", value: "id", domain: ".lumeria.com", path: "/" }]);
+  await page.goto(home, { waitUntil: "domcontentloaded" });
+  await eventually(() => requested(page, "top_cart_quantity")).toHaveLength(1);
+  await page.context().clearCookies();
+  await page.evaluate('dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))');
+  await page.locator(".sn-register").waitFor();
+  const count = page.waitForEvent("requestfinished", (request) =>
+    request.url().includes("top_cart_quantity"),
+  );
+  release();
+  await count;
+  await page.evaluate("new Promise(requestAnimationFrame)");
+  expect(await shown(page, ".sn-cart")).toBe("购物车");
 });
 
 test("the first floor's goods come without waiting for the visitor", async () => {
@@ -246,14 +266,23 @@ describe("the login area", () => {
     expect(await page.evaluate("LMR.userInfo.memberInfo.status")).toBe("success");
   });
 
-  test("a page that the browser has kept leaves nothing of a member who has signed out", async () => {
-    const page = await openBar({ member: {} });
-    await eventually(() => shown(page)).toContain("积分");
-    marketplace.faults.set("login_api.do", { response: script("") });
-    await page.evaluate(`dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
-    await eventually(() => shown(page)).toContain("请登录");
-    expect(await page.evaluate("[LMR.userInfo.nick, LMR.userInfo.memberInfo]")).toEqual(["", {}]);
-  });
+  test.each<[string, ServiceResponse]>([
+    ["says that they have signed out", script("")],
+    ["fails", { status: 503 }],
+  ])(
+    "a page that the browser has kept leaves nothing of a seller when the service %s",
+    async (_, response) => {
+      const page = await openBar({ member: { isSeller: true } });
+      const ownMenu = page.locator(".j_MyVendaro");
+      await ownMenu.waitFor({ state: "hidden" });
+      await eventually(() => shown(page)).toContain("积分");
+      marketplace.faults.set("login_api.do", { response });
+      await page.evaluate(`dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`);
+      await eventually(() => shown(page)).toContain("请登录");
+      expect(await page.evaluate("[LMR.userInfo.nick, LMR.userInfo.memberInfo]")).toEqual(["", {}]);
+      await ownMenu.waitFor();
+    },
+  );
 
   test("a sub-account signs out of the payment site too", async () => {
     const page = await openBar({ config: { subUserNick: "shop:ann" } });

@@ -122,7 +122,10 @@ describe("the global module", () => {
   ])("the quality monitor with %j", async (config, files, queued) => {
     const page = await openFrameworkPage({ config, url: "https://www.lumeria.com/bare?cvq-debug" });
     expect(requested(page, "/cvq/")[0]?.split("??p.js,")[1]).toBe(files);
-    expect(await page.evaluate(`window.onerror?.("a b"), window._cvq?.length`)).toBe(queued);
+    expect(await page.evaluate(`window.onerror?.("a b", "/x?token=s3cret"), window._cvq?.length`)).toBe(
+      queued,
+    );
+    expect(String(await page.evaluate("JSON.stringify(window._cvq)"))).not.toContain("s3cret");
   });
 
   test.each([

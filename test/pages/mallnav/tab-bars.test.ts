@@ -117,6 +117,15 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
     ],
   ],
   [
+    "from where the app's icon leads",
+    website,
+    { path: "/sorts?zvh_from=icon" },
+    [
+      ["Tab 2", `/cart?${flag}`, 1],
+      ["Tab 0", "/sorts?zvh_from=icon", 0],
+    ],
+  ],
+  [
     "in the iPhone app",
     website,
     { device: "iphone", app: "app" },

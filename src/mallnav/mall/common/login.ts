@@ -6,7 +6,7 @@ import { loginPassHosts, marketplaceHomeHosts, memberInfoHosts } from "../../../
 import { unparam } from "../../../shared/urls/unparam";
 import { asRecord, asString } from "../../../shared/values/objects";
 import { record, serviceUrl } from "./environment";
-import type { MallState, UserCallback, UserInfo } from "./state";
+import type { MallState, Status, UserCallback, UserInfo } from "./state";
 import { nickMarkup } from "./text";
 
 declare global {
@@ -73,16 +73,18 @@ export function addLogin<Target extends object>(target: Target, state: MallState
     _initLoginStatus(): void {
       const pageNick = nickMarkup(getCookie("_nk_") || "");
       const request = ++latestRequest;
-      const settle = (info: Partial<UserInfo>) => {
+      const settle = (status: Status, read: ReadUserCookie) => {
         if (request !== latestRequest) return;
+        const info = { ...readLoginState(read), ...readMore?.(read), status };
         const { isLogin, nick, vndqToken } = Object.assign(state.userInfo, info);
         // The visitor has signed in elsewhere, and the mall's domain doesn't have the cookies yet.
         if (isLogin && (nick !== pageNick || !vndqToken)) record(serviceUrl(loginPassHosts, "/pass.htm"));
         login._fireLoginStatusReadyFnList();
       };
       login._seedLoginApi(
-        () => settle({ ...readLoginState(readUserCookie), ...readMore?.(readUserCookie) }),
-        () => settle({ status: "error", isLogin: false }),
+        () => settle("success", readUserCookie),
+        // Nothing is known, also where the page has known an earlier visitor.
+        () => settle("error", () => ""),
       );
     },
 
@@ -138,7 +140,6 @@ const readUserCookie: ReadUserCookie = (name) => asString(asRecord(globalsByName
 function readLoginState(read: ReadUserCookie): Partial<UserInfo> {
   const nick = nickMarkup(read("_nk_"));
   return {
-    status: "success",
     isLogin: !!(read("_l_g_") && nick),
     nick,
     tracknick: nickMarkup(read("tracknick")),

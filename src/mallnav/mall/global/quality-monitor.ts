@@ -4,6 +4,7 @@ import { asArray, asRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { getAssetsHost } from "../common/environment";
 import { pageConfig } from "../common/page-config";
+import { mallNamespace } from "./namespace";
 
 declare global {
   interface Window {
@@ -18,6 +19,7 @@ const defaultRates: Record<string, number> = { poc: 0.001, cdn: 0.01, exit: 0.01
 /** Loads the modules that are drawn. `g_config.cvq_mods` adds and overrides: `{ name: [rate, files] }`. */
 export function startQualityMonitor() {
   const { closePoc, removeFaultLine, cvq_mods } = pageConfig();
+  const { withoutSecrets } = mallNamespace().globalToolFn;
   if (closePoc || removeFaultLine) return;
   const configured = asRecord(cvq_mods);
   const isForced = "cvq-debug" in parseQuery(location.search);
@@ -35,6 +37,6 @@ export function startQualityMonitor() {
   if (asArray(configured.faultline)[0] === 0) return;
   window.onerror = (message, file, line) => {
     const details = `msg=${encodeText(message || "")}&file=${encodeText(file || "")}&line=${encodeText(line ?? "")}`;
-    window._cvq?.push(["faultline", "_trackCustom", details]);
+    window._cvq?.push(["faultline", "_trackCustom", withoutSecrets(details)]);
   };
 }

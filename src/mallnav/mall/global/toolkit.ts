@@ -35,6 +35,8 @@ export function createToolkit(framework: Tessel, state: MallState, events: MallE
   return {
     ...commonToolkit(urls),
     record: (url?: string) => record(url && withoutSecrets(url)),
+    /** For modules that hand over what others log. */
+    withoutSecrets,
     safeUse,
     smartLazy,
     instanceHandler(name: string, instance: unknown) {

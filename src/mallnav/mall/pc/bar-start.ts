@@ -6,10 +6,14 @@ import events from "./entries/event";
 const logoutDelayMs = 20;
 const commonScript = "@orvq/mui-common-script";
 
-/** The mall's sellers have a console of their own. */
+/** The mall's sellers have a console of their own. Returns the function that brings back what this has hidden. */
 export function hideSellerItems(bar: HTMLElement) {
   const items = [".j_MyVendaro", ".j_SellerCenter"].map((selector) => bar.querySelector(selector));
-  if (items.every(Boolean)) for (const item of items) item?.classList.add("hidden");
+  const shown = items.every(Boolean) ? items.filter((item) => !item?.classList.contains("hidden")) : [];
+  for (const item of shown) item?.classList.add("hidden");
+  return () => {
+    for (const item of shown) item?.classList.remove("hidden");
+  };
 }
 
 /** Only for a link that is there now; one that the greeting writes later is a plain link. */

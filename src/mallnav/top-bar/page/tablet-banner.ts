@@ -22,7 +22,7 @@ export function startTabletBanner() {
   pageFramework().ready(() => {
     const nav = util.$("J_SiteNav");
     // The app opens its pages with a ttid.
-    const isExempt = pageConfig().appId === appWithoutBanner || !!pageQuery().ttid;
+    const isExempt = pageConfig().appId === appWithoutBanner || pageQuery().ttid !== undefined;
     if (!nav || isExempt || !tablets.some((pattern) => pattern.test(navigator.userAgent))) return;
     if (innerWidth > nav.offsetWidth) nav.style.width = `${innerWidth}px`;
     nav.insertBefore(createBanner(), util.$("J_SiteNavBd"));

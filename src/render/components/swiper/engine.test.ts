@@ -156,8 +156,9 @@ test("with noMove a swipe is only reported", () => {
 test("without pages, and once destroyed, nothing happens", () => {
   const empty = create({ loop: true, autoPlay: true }, { pages: 0 });
   empty.engine.toNext();
-  const { engine, events, style } = create({ loop: true, autoPlay: true });
+  const { engine, events, style } = create({ loop: true, autoPlay: true, countsFromMoves: true });
   engine.toPrev();
   engine.destroy();
+  engine.toPrev();
   expect([empty.events, events.length, style.willChange, vi.getTimerCount()]).toEqual([[], 1, "auto", 0]);
 });

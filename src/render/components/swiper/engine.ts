@@ -104,6 +104,7 @@ export class SwiperEngine {
     this.removeListeners?.();
     this.row = undefined;
     this.autoplay?.stop();
+    this.autoplay = undefined;
     clearTimeout(this.jumpTimer);
     for (const timer of this.moveEndTimers) clearTimeout(timer);
   }

@@ -2,6 +2,7 @@
 import type { PageInfo } from "../../../pagedata/api";
 import { callBridge } from "../../../shared/apps/call-bridge";
 import { attempt } from "../../../shared/guarded";
+import { withoutSecretParameters } from "../../../shared/reporting/secret-parameters";
 import { Url } from "../../../shared/urls/url";
 import type { UnknownRecord } from "../../../shared/values/objects";
 
@@ -26,7 +27,8 @@ interface PageEntry extends Pick<PageInfo, "spma" | "spmb"> {
 export function enterContainerPage(analytics: "Gavello" | "gavello", entry: PageEntry) {
   const send = (method: string, params: object) =>
     callBridge("TavrixJSBridge", `${analytics}.${method}`, JSON.stringify(params));
-  const { origin, pathname, params: query } = new Url().parse(entry.pageUrl);
+  const url = withoutSecretParameters(entry.pageUrl);
+  const { origin, pathname, params: query } = new Url().parse(url);
   const { spm, ...otherParams } = query;
 
   // These go first, so that the analytics can add them to the page view.
@@ -41,7 +43,7 @@ export function enterContainerPage(analytics: "Gavello" | "gavello", entry: Page
     ...(entry.isReturning && { isbk: 1 }),
     _toGVLQ: 2,
     autosend: "1",
-    url: entry.pageUrl,
+    url,
     ...entry.extraParams,
   };
   send("pageEnter", { pageName: entry.pageName || origin + pathname, params });

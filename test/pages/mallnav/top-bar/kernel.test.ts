@@ -141,7 +141,7 @@ describe("the parts that act on the page", () => {
       false,
       [["/ipadapp.141226.1", "", "url=www.vendaro.com%2Fbare", expect.stringMatching(/^H\d{8}$/)]],
     ]);
-    await page.goto(`${home}bare?ttid=1`);
+    await page.goto(`${home}bare?ttid=`);
     expect(await frame.count()).toBe(0);
   });
 

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { html } from "../../../../devserver/server/api.ts";
-import { eventually, openMarketplace, setHidden } from "../../../support/index.ts";
+import { eventually, inTime, openMarketplace, setHidden } from "../../../support/index.ts";
 import { eventsOf, lastScreenOf, list, olderPages, rowsOf, testUrl, titled } from "./support.ts";
 
 const site = openMarketplace();
@@ -119,16 +119,21 @@ test("the fresh first screen takes the place of the stored one", async () => {
 
 test.each([
   ["names only withdrawn modules", '{"modules":[{"uuid":"1","fullName":"test/withdrawn"}]}'],
+  ["names only modules that hang", '{"modules":[{"uuid":"1","fullName":"test/hangs"}]}'],
   ["is no document", '{"modules":7}'],
   ["is no JSON", "{"],
 ])("a stored first screen that %s gives way to the fresh one", async (_, stored) => {
   const key = "pages.lumeria.com/wow/test/upr";
-  const { page } = await openOlderPage({
-    flags: { __useFsDataCache: true },
-    modules: [list("1", "a")],
-    code: `localStorage[${JSON.stringify(key)}] = ${JSON.stringify(stored)};`,
-  });
-  await eventually(() => rowsOf(page)).toEqual(["a"]);
+  marketplace.faults.set("test/hangs", { silent: "hang" });
+  const { page } = await openOlderPage(
+    {
+      flags: { __useFsDataCache: true },
+      modules: [list("1", "a")],
+      code: `localStorage[${JSON.stringify(key)}] = ${JSON.stringify(stored)};`,
+    },
+    { clock: "running" },
+  );
+  await inTime(page, () => rowsOf(page)).toEqual(["a"]);
   expect(JSON.parse(await page.evaluate((name) => localStorage[name], key))).toMatchObject({
     hasFsDataCache: false,
   });
@@ -223,11 +228,12 @@ test("applies the page's settings, and nothing in them runs or breaks out", asyn
 test("in the progressive container, each showing of the page is the container's page view", async () => {
   const { page } = await openOlderPage(
     { modules: [list("1", "a")] },
-    { app: "tavrix", query: "?spm=x.y.z.w" },
+    { app: "tavrix", query: "?spm=x.y.z.w&token=s3cret&back=%2Fa%3Fb%3D1%26ticket%3Ds3cret" },
   );
   const filter = { path: /Gavello\.pageEnter/ };
   const [first] = await waitForRecords(filter);
   expect(first!.body).toMatch(/"spm-cnt":"a1.b2.0.0","spm-url":"x.y.z.w"/);
+  expect(first!.body).not.toContain("s3cret");
   await setHidden(page);
   await setHidden(page, false);
   expect((await waitForRecords(filter, 2))[1]!.body).toContain('"isbk":1');

@@ -132,6 +132,29 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     expect(await titles.allTextContents()).toEqual(["Title of late", "Title of ready"]);
   });
 
+  test("a floor of the stored first screen whose code comes after the fresh data has failed stands there once", async () => {
+    const headers = { "access-control-allow-origin": "*" };
+    const handle = () => script(code.replace('"text"', '"late"'), { headers });
+    marketplace.addRoute({ host: "g.orvqcdn.com", path: "/test/*", handle });
+    const modules: TestModule[] = [row("a"), ["b", "late", { text: "b" }]];
+    const { page } = await openOlderPage({ flags: { __useFsDataCache: true }, modules });
+    await eventually(() => rowsOf(page)).toEqual(["a", "b"]);
+
+    const release = marketplace.faults.hold("late/index");
+    for (const part of ["pagerecommendservice", "jumbrel.orvqcdn.com"])
+      marketplace.faults.set(part, { response: { status: 500 } });
+    await page.reload({ waitUntil: "commit" });
+    const retry = page.getByRole("button", { name: "加载失败，点击重试" });
+    await retry.waitFor();
+    expect(await rowsOf(page)).toEqual(["a"]);
+    release();
+    await eventually(() => rowsOf(page)).toEqual(["a", "b"]);
+    marketplace.faults.clear();
+    await retry.click();
+    await lastScreenOf(page);
+    expect(await rowsOf(page)).toEqual(["a", "b"]);
+  });
+
   test.each([
     ["data", "pagerecommendservice"],
     ["code", "late/index"],
@@ -170,12 +193,19 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     await page.getByRole("alert").waitFor();
   });
 
-  test("gets its logger beside its data, and the smart banner after its first screen", async () => {
+  test("gets its logger beside its data, once, and the smart banner after its first screen", async () => {
+    for (const part of ["pagerecommendservice", "jumbrel.orvqcdn.com"])
+      marketplace.faults.set(part, { response: { status: 500 }, times: 1 });
     const { page, finishLoading } = await openOlderPage({
       flags: { __lazyloadScript: true },
       modules: [row("a")],
       document: { pageInfo: { customConfig: {} } },
     });
+    await eventually(() => page.requestedUrls.join()).toContain("jumbrel.orvqcdn.com");
+    await page.getByRole("alert").waitFor();
+    // A page in use isn't opened anew.
+    await page.evaluate(() => document.body.click());
+    await page.evaluate(() => dispatchEvent(new Event("online")));
     await waitForRecords({ path: "/m.gif" });
     expect(page.requestedUrls.filter((url) => /tallyx|statora_wap\.js|smartbanner/.test(url))).toEqual([
       expect.stringMatching(`\\?\\?secdev/.*,orvqlog/s/${loggerRelease}/statora_wap.js$`),
@@ -187,6 +217,15 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     const [timing] = await waitForRecords({ path: "/hippalon.perf.fs" });
     expect(timing!.entries[0]!.gokey).toMatch(/&zt=\d/);
     expect(page.errors).toEqual([]);
+  });
+
+  test("a logger that hangs doesn't keep the page", async () => {
+    marketplace.faults.set("orvqlog/", { silent: "hang" });
+    const { page } = await openOlderPage(
+      { flags: { __lazyloadScript: true }, modules: [row("a")] },
+      { clock: "running" },
+    );
+    await inTime(page, () => rowsOf(page)).toEqual(["a"]);
   });
 
   test("in the app, that logger comes with the plugin for advertisements' parameters", async () => {

@@ -1,7 +1,7 @@
 import { guarded } from "../../../../shared/guarded";
 import { asString } from "../../../../shared/values/objects";
 import type { SiteNavConfig } from "../../common/account-urls";
-import type { Login } from "../../common/login";
+import { followVisitor, type Login } from "../../common/login";
 import { isFrontPage, isInternational, pageConfig } from "../../common/page-config";
 import type { UserInfo } from "../../common/state";
 import { hideSellerItems, runCommonScript, signOutOfPaymentToo } from "../bar-start";
@@ -92,7 +92,11 @@ function init(state: PcState & { Global: Login }) {
     if (!bar) return;
     bar.setAttribute("role", "navigation");
     for (const menu of bar.querySelectorAll<HTMLElement>(".sn-menu")) Global._addMenu(menu);
-    Global.loginStatusReady(({ isLogin, isMallSeller }) => isLogin && isMallSeller && hideSellerItems(bar));
+    let showAgain: (() => void) | undefined;
+    followVisitor(Global, ({ isLogin, isMallSeller }) => {
+      showAgain?.();
+      showAgain = isLogin && isMallSeller ? hideSellerItems(bar) : undefined;
+    });
   }
 
   if (!isFrontPage()) pageConfig().showSiteNavLogo = true;
