@@ -23,8 +23,8 @@ export const lostFilesScript = `(function () {
   addEventListener("error", function (event) {
     var element = event.target;
     if (element.tagName === "IMG" && !element.alt && element.animate) hide(element);
-    // A first screen from the server fetches its code again by itself.
-    if (element.tagName === "SCRIPT" && document.readyState !== "complete" && !window.__earlyTaps) {
+    // Who adds a script by code deals with its loss, and so does a first screen from the server.
+    if (element.tagName === "SCRIPT" && !element.async && !window.__earlyTaps) {
       isScriptLost = true;
       openAnew();
     }

@@ -20,17 +20,32 @@ test.each([
   await eventually(() => page.locator("body").innerText()).toContain(text);
 });
 
+/** The answer is lost with the page if that is opened anew. */
+const comeBackOnline = () => {
+  window.dispatchEvent(new Event("online"));
+  return fetch(location.href).then((response) => response.ok);
+};
+
 test("whoever has begun to type keeps the page", async () => {
   marketplace.faults.set("tallyx.js", { silent: "drop" });
   const page = await openPage("https://www.vendaro.com/", { device: "desktop" });
   const search = page.getByRole("searchbox").or(page.getByRole("textbox")).first();
   await search.fill("樱桃");
-  // The question's answer is lost with the page if that is opened anew.
-  await page.evaluate(async () => {
-    window.dispatchEvent(new Event("online"));
-    await fetch(location.href).then((response) => response.text());
-  });
+  expect(await page.evaluate(comeBackOnline)).toBe(true);
   expect(await search.inputValue()).toBe("樱桃");
+});
+
+test("a script that code has asked for is no lost script of the document", async () => {
+  const page = await newPage({ device: "desktop" });
+  await page.addInitScript(() =>
+    document.addEventListener("DOMContentLoaded", () => {
+      document.head.append(
+        Object.assign(document.createElement("script"), { src: "https://gone.test/jsonp" }),
+      );
+    }),
+  );
+  await page.goto("https://www.vendaro.com/");
+  expect(await page.evaluate(comeBackOnline)).toBe(true);
 });
 
 test("an image that can't be had leaves its place empty, unless it has words to say, until it comes", async () => {

@@ -1,5 +1,6 @@
 import { findTopBar, type TopBar } from "../../../src/mallnav/api";
 import { element } from "../../../src/shared/markup";
+import { isModifiedClick } from "../../../src/shared/modified-click";
 import { findRegion } from "../../../src/shared/regions";
 import { safeUrl } from "../../../src/shared/urls/safe-url";
 import { asRecord, asString } from "../../../src/shared/values/objects";
@@ -30,6 +31,7 @@ function start(bar: TopBar) {
 
   bar.use("fn-login", (_, { Mini }) => {
     document.getElementById("sign-in")?.addEventListener("click", (event) => {
+      if (isModifiedClick(event)) return;
       event.preventDefault();
       Mini.popup(() => greet(bar));
     });
