@@ -1,5 +1,9 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
 import { unchangingUrls, withDigest, withoutDigests } from "./digests.ts";
+import { type BuiltItem, placeFiles } from "./manifest.ts";
+import { fileFor } from "./module-formats.ts";
+
+vi.mock("./module-formats.ts", { spy: true });
 
 test.each([
   ["rozadere/5.0.14/rozadere.js", "rozadere/5.0.14/1a2b3c4d/rozadere.js"],
@@ -32,4 +36,16 @@ test.each([
 
 test("a combo's URL can be read without its digests", () => {
   expect(withoutDigests(`//g.x.com/??${a},${b}`)).toBe("//g.x.com/??a/1.0.0/a.js,b/1.0.0/lib/b.js");
+});
+
+test("the file of a further id gets a new URL when the build writes it in another way", () => {
+  const file = "@orvq/a-es6/1.0.0/index.js";
+  const item = { id: "@orvq/a/index", release: "1.0.0", file: "a", alsoFiles: { "@orvq/a-es6/index": file } };
+  const built = [
+    { item: { ...item, kind: "module" }, compiled: { digest: "1a2b3c4d" } },
+  ] as unknown as BuiltItem[];
+  const before = placeFiles(built).get(file);
+  vi.mocked(fileFor).mockImplementation((_id, _item, code) => `${code}\n/* new */`);
+  expect(placeFiles(built).get(file)).not.toBe(before);
+  vi.mocked(fileFor).mockRestore();
 });

@@ -1,5 +1,6 @@
 import type { Compiled } from "./compile.ts";
 import { digestOf, withDigest } from "./digests.ts";
+import { fileFor } from "./module-formats.ts";
 import { splitId } from "./module-id.ts";
 import type { NamedPage } from "./pages.ts";
 import { type ModuleFormat, type PageKind, type PublishedItem, pathsById } from "./published.ts";
@@ -43,19 +44,20 @@ export interface BuiltItem {
  * package's release share a digest.
  */
 export function placeFiles(built: BuiltItem[]) {
-  const folders = new Map<string, { path: string; release: string; digest: string }[]>();
+  const folders = new Map<string, { path: string; release: string; content: string }[]>();
   for (const { item, compiled } of built) {
     const { kind, release } = item;
     for (const [id, path] of pathsById(item)) {
       const folder = kind === "script" ? path : `${splitId(id).package} ${release}`;
       const files = folders.get(folder) ?? [];
-      files.push({ path, release, digest: compiled.digest });
+      // The digest stands for the code in it.
+      files.push({ path, release, content: fileFor(id, item, compiled.digest) });
       folders.set(folder, files);
     }
   }
   return new Map(
     [...folders.values()].flatMap((files) => {
-      const contents = files.map(({ path, digest }) => `${path} ${digest}`);
+      const contents = files.map(({ path, content }) => `${path} ${content}`);
       const digest = digestOf(contents.sort().join());
       return files.map(({ path, release }) => [path, withDigest(path, release, digest)] as const);
     }),

@@ -1,5 +1,5 @@
-// What the page-data service gives to the modules of this page. A module's component finds it in `data`,
-// its list cut into rows where the module class asks for that.
+// What the page-data service gives to the modules of the campaign page; other pages show goods of the same form. A
+// module's component finds it in `data`, its list cut into rows where the module class asks for that.
 
 /** Full name of each module to its data. */
 export interface ModuleDataTypes {

@@ -3,7 +3,8 @@ import { contentHost } from "../../../src/shared/settings/top-bar";
 import { fillFloor } from "../../shared/fill-floor";
 
 const callbackName = "onHomeGoods";
-const timeoutMs = 15_000;
+/** Long, since the floor says by itself that its goods are late, and they are still welcome then. */
+const timeoutMs = 120_000;
 
 fillFloor(document.getElementById("goods"), (show) => {
   const url = `//${contentHost}/go/rgn/home/goods.php?callback=${callbackName}`;

@@ -1,5 +1,3 @@
-import type { GetRegion } from "../../platform/contracts/region";
-import { requireDefault } from "../../platform/require-modules";
 import { withTimeout } from "../../shared/async/with-timeout";
 import { deviceOneId } from "../../shared/device-one-id";
 import { attempt } from "../../shared/guarded";
@@ -7,12 +5,12 @@ import { homeRegionId, regionIdIn } from "../../shared/regions";
 import { globalScope } from "../../shared/runtime";
 import { commaList, isTrue } from "../../shared/values/flags";
 import { asRecord } from "../../shared/values/objects";
+import { askRegion } from "../ask-region";
 import { fedataConfig } from "../page-config";
 import { defaultCookieNames } from "../page-data-service";
 import type { PageCtx, Position, VisitorParams } from "./types";
 
 const positionTimeoutMs = 5000;
-const regionTimeoutMs = 2500;
 
 export const isWeb = () => "onload" in globalScope;
 
@@ -56,17 +54,9 @@ export const geolocation: PageCtx["geolocation"] = async ({ geolocationInfo }, o
 };
 
 export async function getRegionId() {
-  const id = isWeb()
-    ? await withTimeout(askRegionChooser(), regionTimeoutMs, () => {
-        throw new Error("region timeout");
-      }).catch(goWithout)
-    : attempt(getHngCookie);
-  return id || homeRegionId;
-}
-
-async function askRegionChooser() {
-  const getRegion = await requireDefault<GetRegion>("@orvq/mui-country-location/index");
-  return (await getRegion({ regionIDSwitch: false, ipSwitch: true })).country_id;
+  if (!isWeb()) return attempt(getHngCookie) || homeRegionId;
+  const region = await askRegion({ regionIDSwitch: false, ipSwitch: true }).catch(goWithout);
+  return region?.country_id || homeRegionId;
 }
 
 function getHngCookie() {

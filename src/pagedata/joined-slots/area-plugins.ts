@@ -1,9 +1,9 @@
 // Plugins that ask for the slots of the visitor's delivery area.
-import type { GetRegion } from "../../platform/contracts/region";
 import { requireDefault } from "../../platform/require-modules";
 import { withTimeout } from "../../shared/async/with-timeout";
 import { defaultCityCode, homeCountryCode } from "../../shared/regions";
 import type { UnknownRecord } from "../../shared/values/objects";
+import { askRegion } from "../ask-region";
 import { addParams } from "../slots/plugins/common-plugins";
 import { defaultTimeoutMs } from "./io";
 import type { PluginArguments } from "./types";
@@ -17,8 +17,7 @@ function addArea(args: PluginArguments, area: UnknownRecord) {
 
 /** Outside mainland China. With `ip`, the service acts as if the visitor had that address. */
 export async function region(args: PluginArguments, ip: string) {
-  const getRegion = await requireDefault<GetRegion>("@orvq/mui-country-location/index");
-  const { countryCode, country_id } = await getRegion({ regionIDSwitch: true, ipSwitch: false });
+  const { countryCode, country_id } = await askRegion({ regionIDSwitch: true, ipSwitch: false });
   if (ip) addParams(args, () => ({ ip }));
   if (countryCode === homeCountryCode) return;
   addArea(args, { smAreaId: countryCode, regionId: country_id });
@@ -27,8 +26,8 @@ export async function region(args: PluginArguments, ip: string) {
 
 /** On the supermarket's pages. */
 export async function dezuvad(args: PluginArguments) {
-  const siteInfo = await requireDefault<SiteInfo>("@orvq/mui-dezuvad-app/site-info");
-  const { districtId, cityId } = await withTimeout(siteInfo.request(), defaultTimeoutMs, () => {
+  const asking = requireDefault<SiteInfo>("@orvq/mui-dezuvad-app/site-info").then((site) => site.request());
+  const { districtId, cityId } = await withTimeout(asking, defaultTimeoutMs, () => {
     throw new Error("site-info timed out");
   });
   addArea(args, { smAreaId: districtId || cityId || defaultCityCode });

@@ -108,6 +108,27 @@ test("parameters: the page's forced ones win, the caller's win over those of plu
   });
 });
 
+test("listeners hear which slot was asked for, and of whom", async () => {
+  respondWith({ 7: good });
+  const heard = await new Promise((resolve) => {
+    const client = new ChannelDynamic({ params: { appId: 7 }, dataSource: "utcp", callback() {} });
+    client.on("response-item", resolve);
+  });
+  const requestItem = expect.objectContaining({ resId: "7", enableBackup: true });
+  expect(heard).toMatchObject({
+    request: {
+      requestSource: "utcp",
+      requestItems: [requestItem],
+      requestParams: { pvuuid: window.__pvuuid },
+    },
+    requestItem,
+    responseItem: good,
+    success: true,
+    bottom: false,
+  });
+  expect(heard).toHaveProperty("request.ctx", window);
+});
+
 test.each([
   ["2", 2000],
   [100, 100000],

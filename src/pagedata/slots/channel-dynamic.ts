@@ -34,7 +34,7 @@ export class ChannelDynamic extends Events {
     const request = createSlotRequest(contextOf(config), params, config, { requestSource });
     const api = { api: config.gatxApiName || defaultApi, version: config.gatxApiVersion };
     const response = await requestSlot(request, config, api, this);
-    config.callback({ [request.requestItem.resId]: response });
+    config.callback({ [request.requestItems[0].resId]: response });
   }
 }
 

@@ -10,7 +10,8 @@ afterEach(() => {
 
 const respondAfter = (delayMs: number) =>
   vi.fn(() => new Promise<string>((resolve) => setTimeout(resolve, delayMs, "data")));
-const outcome = (result: Promise<unknown>) => result.catch(() => "gave up");
+const outcome = (result: Promise<unknown>) => result.catch(({ message }) => message);
+const gaveUp = "JSONP request to a? timed out";
 
 test("whoever shares an operation keeps their own time limit", async () => {
   const load = respondAfter(3000);
@@ -18,7 +19,7 @@ test("whoever shares an operation keeps their own time limit", async () => {
   const callers = [once("a", load, 1000), once("a", load, 5000), once("a", load, 2000), once("a", load)];
   const outcomes = Promise.all(callers.map(outcome));
   await vi.advanceTimersByTimeAsync(3000);
-  expect(await outcomes).toEqual(["gave up", "data", "gave up", "data"]);
+  expect(await outcomes).toEqual([gaveUp, "data", gaveUp, "data"]);
   expect(load).toHaveBeenCalledOnce();
 });
 
@@ -40,7 +41,7 @@ test("after the last one has given up, the next call tries again", async () => {
   const once = singleFlight();
   const first = outcome(once("a", respondAfter(10_000), 1000));
   await vi.advanceTimersByTimeAsync(1000);
-  expect(await first).toBe("gave up");
+  expect(await first).toBe(gaveUp);
   const second = once("a", respondAfter(100), 1000);
   await vi.advanceTimersByTimeAsync(100);
   expect(await second).toBe("data");

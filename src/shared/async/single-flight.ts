@@ -4,9 +4,9 @@ import { withTimeout } from "./with-timeout";
 const sharedTimeoutMs = 60_000;
 
 /**
- * Makes an operation run once at a time for each key: who asks while it runs waits for the same result, each as
- * long as their own time limit allows. `load` gets the limit that suits all. Everyone gets a copy of their own, so
- * results have to be plain data.
+ * Makes a JSONP request run once at a time for each key, such as its URL: who asks while it runs waits for the same
+ * result, each as long as their own time limit allows. `load` gets the limit that suits all. Everyone gets a copy of
+ * their own, so results have to be plain data.
  */
 export function singleFlight() {
   const running = new Map<string, Promise<string | undefined>>();
@@ -27,7 +27,8 @@ export function singleFlight() {
     const json = await withTimeout(result, timeoutMs, () => {
       // Whoever asks after this gets a new try.
       forget();
-      throw new Error(`timed out: ${key}`);
+      // In the words of the transports, which callers hand on.
+      throw new Error(`JSONP request to ${key}? timed out`);
     });
     return json && JSON.parse(json);
   };

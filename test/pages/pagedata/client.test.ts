@@ -154,6 +154,11 @@ test.each<[string, string, { fault?: string; setup?: Setup }]>([
     { setup: { dataPage: { failingSlots: [slotId] } } },
   ],
   ["the region chooser, with the service down", "mui-country-location", { fault: service }],
+  [
+    "the region chooser, for a failed slot",
+    "mui-country-location",
+    { setup: { dataPage: { failingSlots: [slotId] } } },
+  ],
   ["the cookie reader", "mui-cookie", {}],
 ])("the first screen doesn't wait for a file that hangs: %s", async (_, file, { fault, setup }) => {
   const page = await open({ ...setup, clock: "paused" });

@@ -9,7 +9,7 @@ test.each([
   [{ resId: "7", a: "../../x?", backupParams: "a" }, "7/a=..%2F..%2Fx%3F", "7_a_../../x?"],
   [{ resId: "../7" }, "..%2F7", "../7"],
 ])("the fallback file for %j", (params, path, name) => {
-  expect(fileOf({ requestItem: createSlotItem(params), requestSource: "srtv" })).toEqual({
+  expect(fileOf({ requestItem: createSlotItem(params), reqSource: "srtv" })).toEqual({
     url: `//sortavi.orvqcdn.com/bottom/${path}/data.jsonp`,
     callbackName: `callback_${name}`,
   });

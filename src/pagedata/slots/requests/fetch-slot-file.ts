@@ -5,9 +5,13 @@ import { fallbackHostOf, slotFallbackFile } from "../../fallback/slot-fallback";
 import type { Events } from "../events";
 import { type FileOptions, fetchFile } from "./file-transports";
 import type { ResponseItem } from "./request-slot";
-import type { SlotRequest } from "./slot-request";
+import type { SlotItem } from "./slot-request";
 
-type Wanted = Pick<SlotRequest, "requestItem" | "requestSource">;
+/** Whose file it is. Listeners of "bottom-cdn" see it. */
+interface Wanted {
+  requestItem: SlotItem;
+  reqSource: string | undefined;
+}
 
 const defaultTimeoutMs = 5000;
 
@@ -16,14 +20,13 @@ const fetchOnce = /* @__PURE__ */ singleFlight();
 
 /** The slot's response in its fallback file on the CDN. */
 export async function fetchSlotFile(
-  wanted: Wanted,
+  params: Wanted,
   { timeout = defaultTimeoutMs, jsonpScriptCORS }: Partial<FileOptions>,
   listener: Events,
 ): Promise<ResponseItem> {
-  const params = { requestItem: wanted.requestItem, reqSource: wanted.requestSource };
   let response: unknown;
   try {
-    const { url, callbackName: callback } = fileOf(wanted);
+    const { url, callbackName: callback } = fileOf(params);
     const load = (sharedTimeoutMs: number) =>
       fetchFile({ url, callback, timeout: sharedTimeoutMs, jsonpScriptCORS });
     response = await fetchOnce(url, load, timeout);
@@ -33,12 +36,12 @@ export async function fetchSlotFile(
   }
   listener.emit("bottom-cdn", { success: true, params });
   if (!isPlainObject(response))
-    throw new Error(`no slot response in the fallback file of ${wanted.requestItem.resId}`);
+    throw new Error(`no slot response in the fallback file of ${params.requestItem.resId}`);
   return response;
 }
 
-export function fileOf({ requestItem: { resId, backupParams }, requestSource }: Wanted) {
+export function fileOf({ requestItem: { resId, backupParams }, reqSource }: Wanted) {
   if (!resId) throw new Error("获取打底 url 失败，请传入 resId");
-  const host = requestSource === "overseas" ? overseasSlotFallbackHost : fallbackHostOf(requestSource);
+  const host = reqSource === "overseas" ? overseasSlotFallbackHost : fallbackHostOf(reqSource);
   return slotFallbackFile(host, resId, backupParams);
 }

@@ -30,7 +30,8 @@ export async function requestSlot(
   api: Pick<GatewayOptions, "api" | "version">,
   listener: Events,
 ): Promise<ResponseItem> {
-  const { requestItem, requestParams, requestSource } = request;
+  const { requestParams, requestSource } = request;
+  const [requestItem] = request.requestItems;
   const { resId, params, enableBackup } = requestItem;
   const options: GatewayOptions = {
     timeout: readTimeoutMs(timeout) || defaultTimeoutMs,
@@ -52,7 +53,7 @@ export async function requestSlot(
 
   if (!isTrue(responseItem.success) && (enableBackup || directUseBackup)) {
     try {
-      responseItem = await fetchSlotFile(request, options, listener);
+      responseItem = await fetchSlotFile({ requestItem, reqSource: requestSource }, options, listener);
     } catch (error) {
       fail(error);
       return responseItem;

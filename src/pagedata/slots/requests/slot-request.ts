@@ -3,13 +3,14 @@ import { asArray, type UnknownRecord } from "../../../shared/values/objects";
 import type { ClientOptions, PageContext } from "../client-options";
 import { mergeGlobalDynamicParamsToParams } from "../page-helpers";
 
-/** One slot that is asked for. Listeners of "response-item" see it. */
+/** A request for one slot, as listeners of "response-item" see it. */
 export interface SlotRequest {
+  ctx: PageContext;
   /** Who fills the slot: "utcp", "srtv-lamp", "overseas"; everything else is the slot platform itself. */
   requestSource: string | undefined;
   /** They win over the slot's own. All requests of a page carry the page view's id. */
   requestParams: UnknownRecord;
-  requestItem: SlotItem;
+  requestItems: [SlotItem];
 }
 
 export interface SlotItem {
@@ -30,9 +31,10 @@ export function createSlotRequest(
 ): SlotRequest {
   const pvuuid = requestParams.pvuuid || (ctx.__pvuuid ||= makePageViewId());
   return {
+    ctx,
     requestSource,
     requestParams: { ...requestParams, pvuuid, __pvuuid: pvuuid },
-    requestItem: createSlotItem(mergeGlobalDynamicParamsToParams(ctx, ownParams), !closeBackup),
+    requestItems: [createSlotItem(mergeGlobalDynamicParamsToParams(ctx, ownParams), !closeBackup)],
   };
 }
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { eventually, inTime, userAgents } from "../../../support/index.ts";
+import { eventually, inTime, requested, userAgents } from "../../../support/index.ts";
 import { openMarketplaceWithBar } from "./open-bar.ts";
 
 const { marketplace, openPage, openBarePage, fillCart } = openMarketplaceWithBar();
@@ -114,6 +114,15 @@ describe("the PC page", () => {
     await page.locator(".login-info-nick", { hasText: "D6D0i" }).hover();
     await page.getByText("退出").waitFor();
     expect(page.errors).toEqual([]);
+  });
+
+  test("goods that come late still take their place", async () => {
+    const release = marketplace.faults.hold("home/goods.php");
+    const page = await openPage(home, { ...desktop, clock: "running", waitUntil: "domcontentloaded" });
+    await eventually(() => requested(page, "home/goods.php")).toHaveLength(1);
+    await page.clock.fastForward(30_000);
+    release();
+    await page.locator(".goods-grid").waitFor();
   });
 });
 
