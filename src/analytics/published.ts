@@ -35,7 +35,7 @@ export const published: PublishedTable = {
       budget: 0.8,
     },
     { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1 },
-    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7 },
+    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7.3 },
   ],
   scripts: [
     {

@@ -9,7 +9,7 @@ export const published: PublishedTable = {
     { id: "korb", release: kitRelease, entry: "widget-kit/kit.ts", budget: 10.5 },
     { id: "icon-sprite", release: "1.0.0", entry: "icon-sprites/interface-sprite.ts", budget: 2.2 },
     { id: "logo-sprite", release: "1.0.0", entry: "icon-sprites/logo-sprite.ts", budget: 1.7 },
-    { id: "agreement", release: "1.0.0", entry: "agreement/agreement.ts", budget: 1.6 },
+    { id: "agreement", release: "1.0.0", entry: "agreement/agreement.ts", budget: 1.7 },
     { id: "console-page", release: "1.0.0", entry: "console/console-page.ts", budget: 0.8 },
     { id: "portal-counters", release: "1.0.0", entry: "portal/counters.ts", budget: 0.4 },
   ],

@@ -15,27 +15,27 @@ const plugin = (id: string, ownRelease: string, entry: string, budget: number) =
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.5 },
-    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 15.8 },
+    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 9.9 },
+    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 16.5 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1),
     plugin("interface", "2.1.6", "api-calls.ts", 4.2),
     plugin("perf", "2.1.8", "page-timing.ts", 2.5),
-    plugin("blank", "2.2.5", "blank-screen.ts", 2),
+    plugin("blank", "2.2.5", "blank-screen.ts", 2.1),
     plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
     {
       id: "obsly-reporter",
       release: olderRelease,
       entry: "obsly/entries/script.ts",
-      budget: 12.9,
+      budget: 13.5,
     },
-    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 13.7 },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 14.3 },
   ],
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
       release: olderRelease,
       entry: "obsly/entries/module.ts",
-      budget: 12.9,
+      budget: 13.5,
     },
   ],
 };

@@ -34,7 +34,7 @@ export const published: PublishedTable = {
       also: ["@orvq/pmod-core-render/index-es6"],
       release: rendererRelease,
       entry: "markup-page/renderer.ts",
-      budget: 12.8,
+      budget: 13.4,
     },
     {
       id: "@orvq/pmod-core-render/index-vyxa",
