@@ -37,7 +37,7 @@ const marketplace = modules([
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
   ["tubes-vndq-ability-data/plugin/index", "entries/marketplace/data-plugin.ts", 1],
-  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.2],
+  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.4],
   ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6],
   ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 2.8],
   ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
@@ -53,7 +53,7 @@ const crossBorder = [
   ...modules([
     ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
-    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.5],
+    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.7],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
     ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
     ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7],

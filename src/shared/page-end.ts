@@ -28,11 +28,13 @@ export function createPageEnd(retry: () => void) {
 
   return {
     show(next: State, container: Element) {
+      // A button that is being tapped stays.
+      if (state !== next)
+        element.innerHTML =
+          next === "loading"
+            ? `<span style="${pageEndStyle}">加载中…</span>`
+            : `<button type="button" style="${pageEndStyle}">${retryText}</button>`;
       state = next;
-      element.innerHTML =
-        next === "loading"
-          ? `<span style="${pageEndStyle}">加载中…</span>`
-          : `<button type="button" style="${pageEndStyle}">${retryText}</button>`;
       if (container.lastElementChild !== element) container.append(element);
       if (observer) observer.observe(element);
     },

@@ -5,10 +5,15 @@ import "./countdown-text.css";
 
 const secondsPerDay = 86_400;
 
-/** The server's clock counts: a visitor's own may be wrong. */
-export default function CountdownText({ data, sysInfo }: ModuleProps<"@orvq/pmod-countdown-text">) {
+/** The server's clock counts: a visitor's own may be wrong. A fallback file only knows when it was written. */
+export default function CountdownText({
+  data,
+  sysInfo,
+  moduleInfo,
+}: ModuleProps<"@orvq/pmod-countdown-text">) {
   const { text, endsAt, afterwards } = data.countdown;
-  const [clockOffsetMs] = useState(() => (Number(sysInfo?.serverTime) || Date.now()) - Date.now());
+  const serverTime = !moduleInfo?.bottomStatus?.countdown && Number(sysInfo?.serverTime);
+  const [clockOffsetMs] = useState(() => (serverTime || Date.now()) - Date.now());
   const readSecondsLeft = () => Math.max(0, Math.ceil((endsAt - Date.now() - clockOffsetMs) / 1000));
   const [secondsLeft, setSecondsLeft] = useState(readSecondsLeft);
   useEffect(() => {

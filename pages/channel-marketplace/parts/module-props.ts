@@ -6,6 +6,8 @@ export interface ModuleProps<Name extends keyof ModuleDataTypes> {
   /** The row's index in its module. */
   rowIndex: number;
   sysInfo?: { serverTime?: number | string };
+  /** `bottomStatus` says which of the data is fallback data. */
+  moduleInfo?: { bottomStatus?: Record<string, string> };
 }
 
 /** The rows of a module that isn't cut: its data, or none when the data is missing. */

@@ -24,9 +24,10 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   module: {
     /**
      * A step waits only until some of them are there, and those that come with them. It runs again, with those
-     * after it, when one arrives later.
+     * after it, when one arrives later. Whoever is no step waits for all of them; with `onLate`, which is then
+     * called, only as a step does.
      */
-    fetchAll(modules: Pick<ModuleInfo, "fullName">[]): Promise<ClassMap>;
+    fetchAll(modules: Pick<ModuleInfo, "fullName">[], onLate?: () => void): Promise<ClassMap>;
     /** With a time limit, the caller can do without them. A step runs again here too. */
     fetch(modules: { fullName: string; entry: string }[], limitMs?: number): Promise<ClassMap>;
     /** Has code on its way for a later `fetchAll`. */

@@ -14,6 +14,8 @@ import { createStore } from "./store";
 /** What survives a reset: facts about the document, and the flags of listeners that stay. */
 const survivesReset = ["ssr", "modSplit.inited", "wakeClient", "tkDF"];
 
+const isAny = (loadedIds: string[]) => loadedIds.length > 0;
+
 /** The page's deferred scripts hold up the later steps no longer than this. */
 const scriptsLimitMs = 3000;
 
@@ -55,6 +57,8 @@ export function createEngine(
   const catchUp = (stage: number) => {
     if (isStarted) passes.request(stage);
   };
+  /** One for each stage, so that a module that many passes go without is caught up on once. */
+  const catchUpFrom = tubes.map((_, stage) => () => catchUp(stage));
   const stageOf = (id: string) =>
     tubes.findIndex((steps) => flatten([steps]).some((step) => moduleId(step) === id));
   let laterMayLoad: Promise<unknown> | undefined;
@@ -113,13 +117,13 @@ export function createEngine(
   }
 
   const modulesFor = (stage: number): AbilityContext["module"] => {
-    const onLate = () => catchUp(stage);
+    const onLate = catchUpFrom[stage];
     return {
       ...modules,
       async fetchAll(wanted) {
         const { run } = context;
         const classes = await fetchClasses(loading, wanted, {
-          isEnough: (loaded) => loaded.length > 0,
+          isEnough: isAny,
           interruption: passes.whenRequested(),
           onLate,
         });
@@ -132,7 +136,7 @@ export function createEngine(
   };
 
   const modules: AbilityContext["module"] = {
-    fetchAll: (wanted) => fetchClasses(loading, wanted),
+    fetchAll: (wanted, onLate) => fetchClasses(loading, wanted, { isEnough: onLate && isAny, onLate }),
     fetch: (wanted, limitMs) => fetchEntries(loading, wanted, { limitMs }),
     prefetch: (wanted) => prefetchClasses(loading, wanted),
     isUnderWay: (module) => isClassUnderWay(loading, module),

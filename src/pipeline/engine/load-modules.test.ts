@@ -95,6 +95,18 @@ test("who can go on with some modules waits a moment for the others, and hears w
   expect(loading.exportsOf("b")).toBe("b");
 });
 
+test("whoever asks for a module that somebody else has given up hears of it too, once", async () => {
+  const { loading, hanging, onLate } = setUp();
+  hanging.pattern = /b\.js/;
+  loading.load(["b"], { limitMs: 100 });
+  await vi.advanceTimersByTimeAsync(200);
+  for (let passes = 0; passes < 2; passes++) loading.load(["a", "b"], { onLate });
+  await vi.advanceTimersByTimeAsync(200);
+  for (const respond of hanging.release) respond();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(onLate.mock.calls).toEqual([["b"]]);
+});
+
 test("classes are found by full name, and only those that exist", async () => {
   const { loading, publish } = setUp();
   publish("pmod-a/index");

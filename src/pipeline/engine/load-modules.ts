@@ -28,8 +28,8 @@ export function createModuleLoading(loader: Loader) {
   const exportsById = new Map<string, Foreign>();
   const requests = new Map<string, Promise<void>>();
   const pending = new Set<string>();
-  /** Pending modules that a wait has ended without, by whom that concerns. No further wait includes them. */
-  const missed = new Map<string, NonNullable<Wait["onLate"]>[]>();
+  /** Pending modules that a wait has ended without, and whom that concerns. No further wait includes them. */
+  const missed = new Map<string, Set<NonNullable<Wait["onLate"]>>>();
   /** Pending modules that the page no longer counts on. */
   const overdue = new Set<string>();
 
@@ -95,8 +95,11 @@ export function createModuleLoading(loader: Loader) {
       () => {},
     );
     if (isInterrupted) return;
-    for (const id of awaited) {
-      if (pending.has(id)) missed.set(id, [...(missed.get(id) ?? []), ...(onLate ? [onLate] : [])]);
+    for (const id of ids) {
+      if (!pending.has(id)) continue;
+      const concerned = missed.get(id) ?? new Set();
+      if (onLate) concerned.add(onLate);
+      missed.set(id, concerned);
     }
   }
 
@@ -115,7 +118,7 @@ export function createModuleLoading(loader: Loader) {
     /** May the module still come in time? */
     isUnderWay: (id: string) => pending.has(id) && !overdue.has(id),
     /** Has the page gone on without code that may still arrive? */
-    isAnyMissed: () => Array.from(missed.values()).some(({ length }) => length),
+    isAnyMissed: () => Array.from(missed.values()).some(({ size }) => size),
     exportsOf: (id: string): Foreign => exportsById.get(id),
   };
 }

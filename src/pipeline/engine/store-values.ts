@@ -9,6 +9,7 @@ import type {
   SysInfo,
 } from "../../pagedata/api";
 import type { ComponentType } from "../../platform/components";
+import type { ModuleRow } from "../../render/api";
 import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
 import type { ModuleRows } from "../row-splitting/module-rows";
@@ -34,10 +35,14 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "floorTitle.processed": (ModuleId | undefined)[];
   /** The `fri` whose floors the navigation already has. */
   "floorTitle.fri": FellowRequestInfo | undefined;
+  /** Those of earlier screens whose floors it doesn't have yet. */
+  "floorTitle.missedFri": FellowRequestInfo[] | undefined;
   /** Ids of the modules without rows, as of the last pass. */
   "floorTitle.emptyModules": string;
   "pageSpm.pvSent": boolean;
   "pageSpm.moduleExpMap": Record<string, boolean>;
+  /** The first rows of the modules that came into view before the page-view step ran. */
+  "pageSpm.seenBefore": ModuleRow[];
   "wakeClient.inited": boolean;
   /** The affiliate programme's script has been added. */
   "tkDF.inited": boolean;

@@ -2,6 +2,8 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import splitRows from "../entries/marketplace/row-step";
+import { marketplaceData } from "../page-data/builds";
+import { emptyPageData, mergeScreen } from "../page-data/screens/store-merge";
 import { commonBlocks, createModuleRows } from "../row-splitting/module-rows";
 import addFloorTitles from "./floor-title-step";
 
@@ -122,4 +124,21 @@ test("titles get their component when its code comes late", async () => {
   context.store.set("moduleDefineMap", { "slow-title": Title });
   await pass();
   expect(context.store.get("moduleRows")!.bodyModList[0]!.moduleClass).toBe(Title);
+});
+
+test("floors of screens that came before the step's code are there too, and apply once", async () => {
+  const { store, pass } = open({}, emptyPageData());
+  const moduleIdList = ["a", "b", "c", "d"];
+  const merge = (id: string) => {
+    const fri = { moduleIdList, allUIUpdates: { add: [floor(id)] } };
+    mergeScreen(marketplaceData, store, { modules: [{ uuid: id, fullName: id }], fri });
+  };
+  const ids = () => store.get("pageData.allUI")!.map(({ elevatorid }) => elevatorid);
+  for (const id of ["a", "b", "c"]) merge(id);
+  await pass();
+  expect(ids()).toEqual(["a", "b", "c"]);
+  fire("hideFloorTitle", { moduleId: "a" });
+  merge("d");
+  await pass();
+  expect(ids()).toEqual(["b", "c", "d"]);
 });

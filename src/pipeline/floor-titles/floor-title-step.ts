@@ -39,10 +39,12 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
   // apply once: a floor that has been hidden since must not come back.
   const fri = store.get("pageData.fri");
   const emptyModules = rows.emptyRowModIds.join();
-  const isNewScreen = fri !== store.get("floorTitle.fri");
-  if (isNewScreen || emptyModules !== store.get("floorTitle.emptyModules")) {
-    aum.updateScreen(rows.emptyRowModIds, (isNewScreen && fri) || {}, store.get("pageData.modules") ?? []);
-  }
+  const newScreens = store.get("floorTitle.missedFri") ?? [];
+  if (fri && fri !== store.get("floorTitle.fri")) newScreens.push(fri);
+  if (!newScreens.length && emptyModules !== store.get("floorTitle.emptyModules")) newScreens.push({});
+  for (const screen of newScreens)
+    aum.updateScreen(rows.emptyRowModIds, screen, store.get("pageData.modules") ?? []);
+  store.set("floorTitle.missedFri", undefined);
   store.set("floorTitle.fri", fri);
   store.set("floorTitle.emptyModules", emptyModules);
   store.set("pageData.allUI", aum.allUI);

@@ -1,4 +1,5 @@
 import { repairPageDocument } from "../../pagedata/api";
+import { watchLine } from "../../shared/async/line-return";
 import { globalScope, onServer } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
@@ -24,6 +25,7 @@ declare global {
 export function createDataStep(sources: DataSources): AbilityFunction<DataOptions> {
   return async function getFirstScreen(options) {
     const { run } = this;
+    const whenLineIsBack = onServer ? undefined : watchLine();
     this.store.set("pageData", emptyPageData());
     try {
       await loadFirstScreen(sources, this, options);
@@ -39,7 +41,7 @@ export function createDataStep(sources: DataSources): AbilityFunction<DataOption
       sources.build.showErrorPage(options);
       this.suspend();
       // The error page may be another script's, and there is nothing to lose.
-      window.addEventListener("online", () => location.reload(), { once: true });
+      whenLineIsBack?.(() => run?.isOver || location.reload());
     }
   };
 }

@@ -3,6 +3,8 @@ import type { ModuleInfo } from "../../pagedata/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import pageSpmStep from "../entries/marketplace/page-view-step";
 import olderStep from "../entries/older/page-view-step";
+import { emptyPageData } from "../page-data/screens/store-merge";
+import renderPage from "../rendering/render-step";
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -99,6 +101,30 @@ test("logs a module when it first comes into view, by its experiment's code if i
     ["/hippalon.module.exp", "EXP", "spm=a.b.m1/B", "POST"],
     ["/hippalon.module.exp", "EXP", "spm=a.b.7", "POST"],
   ]);
+});
+
+test("logs what was seen before the step's code had come", async () => {
+  document.body.insertAdjacentHTML("beforeend", '<div id="root"></div>');
+  vi.stubGlobal("tallyx_queue", []);
+  const context = abilityContext();
+  const modules = ["m1", "m2"].map((uuid) => ({ uuid, fullName: "x" }));
+  context.store.set("pageData", { ...emptyPageData(), modules, pageInfo: { spma: "a", spmb: "b" } });
+  const rows = modules.map((moduleInfo) => ({ moduleInfo, rowId: moduleInfo.uuid, splitResult: {} }));
+  context.store.set("moduleRows", { bodyModList: rows } as any);
+  renderPage.call(context);
+  const comeIntoView = (id: string) => document.getElementById(id)!.dispatchEvent(new CustomEvent("appear"));
+  comeIntoView("m1");
+  pageSpmStep.call(context, {});
+  await Promise.resolve();
+  comeIntoView("m2");
+  comeIntoView("m1");
+  expect(logged().map(([first, , gokey]) => gokey ?? first)).toEqual([
+    "a",
+    expect.objectContaining({ is_auto: false }),
+    "spm=a.b.m1",
+    "spm=a.b.m2",
+  ]);
+  document.getElementById("root")!.remove();
 });
 
 test("the older build names the log host once, and logs no modules", () => {

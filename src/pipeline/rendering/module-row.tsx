@@ -66,6 +66,8 @@ export function ModuleRowView({ row, moduleProps, spm }: Props) {
     rowId,
     !!isFirstCell,
     !!isLastCell,
+    // An experiment's code may come after the first render.
+    spm,
     data,
     Module,
     moduleProps.rightContainer,

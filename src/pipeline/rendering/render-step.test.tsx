@@ -92,6 +92,9 @@ test("a later pass renders only those rows again whose data or place has changed
   show();
   expect(component.mock.calls.map(([props]) => props.data.text)).toEqual(["new", "3"]);
   expect(root.textContent).toBe("1 a new a 3 a end");
+  rows[0]!.moduleInfo.spm = "a/B";
+  show();
+  expect(root.textContent, "in an experiment, as it turns out").toBe("1 a/B new a/B 3 a/B end");
 });
 
 test("modules keep their elements when a late one is inserted above them", () => {

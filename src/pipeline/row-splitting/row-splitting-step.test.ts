@@ -2,7 +2,6 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { ModuleRow } from "../../render/api";
 import { abilityContext } from "../engine/ability-context-for-tests";
 import splitRows from "../entries/marketplace/row-step";
-import { endFurtherScreens } from "../shared/further-screens";
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
@@ -57,13 +56,6 @@ test("when another screen comes first, they go before its modules", () => {
   add("b", 4);
   run();
   expect(shown()).toEqual(["a-0", "a-1", "a-2", "b-0", "b-1", "b-2", "b-3"]);
-});
-
-test("when no other screen comes after all, the next pass shows them", () => {
-  const { shown, context, run } = open({ a: 3 }, true);
-  endFurtherScreens(context);
-  run();
-  expect(shown()).toEqual(["a-0", "a-1", "a-2"]);
 });
 
 test("modules without a class or without rows are noted, and the others stay", () => {

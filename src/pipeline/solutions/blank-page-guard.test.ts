@@ -1,10 +1,13 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { createTestLoader } from "../../loader/core/loader-for-tests";
 import type { AbilityContext } from "../engine/ability-context";
+import { abilityContext } from "../engine/ability-context-for-tests";
 import { createEngine } from "../engine/engine";
 import firstScreenStep from "../entries/marketplace/data-step";
 import splitRows from "../entries/marketplace/row-step";
 import loadModuleClasses from "../module-loader/module-loader-step";
+import { emptyPageData } from "../page-data/screens/store-merge";
+import { pushTubeError } from "../shared/tube-error";
 import { guardAgainstBlankPage } from "./blank-page-guard";
 
 beforeEach(() => {
@@ -86,6 +89,21 @@ test.each([
   expect(shown()).toContain(expected);
   await release();
   expect(shown()).toBe("floor-1,floor-2,floor-3");
+});
+
+test("a tab's lost data says nothing of the page's own, whose code may still be on its way", async () => {
+  const context = abilityContext();
+  guardAgainstBlankPage(context, true);
+  const fail = async () => {
+    pushTubeError({ code: "tubes_data-ability_fetchScreenDataError", message: "" });
+    await vi.advanceTimersByTimeAsync(3000);
+  };
+  context.store.set("pageData", { ...emptyPageData(), modules: [{ fullName: "late" }] });
+  await fail();
+  expect(shown()).toBe("");
+  context.store.set("pageData", emptyPageData());
+  await fail();
+  expect(shown()).toContain(notice);
 });
 
 test("the notice stands alone: a page's empty blocks can be as high as the screen", async () => {

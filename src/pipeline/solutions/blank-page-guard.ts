@@ -44,7 +44,10 @@ export function guardAgainstBlankPage(context: AbilityContext, guardsErrorPage =
 
   if (guardsErrorPage) {
     window.addEventListener("pushTubeError", ({ detail }) => {
-      if (detail.code === "tubes_data-ability_fetchScreenDataError") setTimeout(check, errorPageTimeoutMs);
+      // A tab that has lost its data says the same. The page has its own then.
+      const isPageLost = !store.get("pageData.modules")?.length;
+      if (isPageLost && detail.code === "tubes_data-ability_fetchScreenDataError")
+        setTimeout(check, errorPageTimeoutMs);
     });
   }
 

@@ -3,7 +3,7 @@ import { describe, expect, test } from "vitest";
 import { channelPages, urlOf } from "../../../pages/channel-cross-border/channel.ts";
 import { crossBorderFallbackHost } from "../../../src/shared/settings/channel-pages.ts";
 import { channelPagesMonitoringId } from "../../../src/shared/settings/monitoring.ts";
-import { eventually, openMarketplace, type PageOptions, touchDrag } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace, type PageOptions, touchDrag } from "../../support/index.ts";
 
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 
@@ -222,6 +222,27 @@ describe("tabs", () => {
     await retry.click();
     await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
   });
+
+  test.each([
+    ["all of its code", "pmod-", "加载失败"],
+    ["one floor's code", "pmod-origin-story", "¥"],
+  ])(
+    "one shows what is there while %s takes long, and the rest when it comes",
+    async (_, late, meanwhile) => {
+      const page = await open(home, { clock: "running" });
+      const release = marketplace.faults.hold(late);
+      await choose(page, "茶饮");
+      const floors = page.getByRole("tabpanel");
+      await inTime(page, () => floors.textContent()).toContain(meanwhile);
+      // No longer counted on.
+      for (let seconds = 0; seconds < 10; seconds++) await page.clock.runFor(1000);
+      release();
+      await eventually(() =>
+        floors.locator("[mod-name]").evaluateAll((all) => all.map((one) => one.textContent)),
+      ).toEqual([expect.stringContaining("清明前的第一把嫩芽"), expect.stringContaining("¥")]);
+      expect(await floors.textContent()).not.toContain("加载失败");
+    },
+  );
 });
 
 test("the drawer follows swipes and its grab bar", async () => {

@@ -142,6 +142,9 @@ test("a page that a lost connection has left without data comes once the connect
 test("a module that throws and one that nobody publishes cost the page only themselves", async () => {
   const document = await screenDocument({ device: "phone", excludes: [] });
   const [hero, notice, ...others] = document?.modules ?? [];
+  const hourMs = 3_600_000;
+  const countdown = { text: "", afterwards: "", endsAt: Date.now() + 1.5 * hourMs };
+  const countdownId = others.find(({ fullName }) => fullName.endsWith("countdown-text"))?.uuid;
   const unknown = { ...hero, uuid: "x", moduleId: "x", fullName: "@orvq/pmod-unknown" };
   marketplace.faults.set("pagerecommendservice", { silent: "drop" });
   marketplace.faults.set(pageDataFallbackHost, {
@@ -149,7 +152,12 @@ test("a module that throws and one that nobody publishes cost the page only them
       ...document,
       hasMoreModules: "false",
       modules: [hero, unknown, notice, ...others],
-      data: { ...document?.data, [String(notice?.uuid)]: { items: null } },
+      data: {
+        ...document?.data,
+        [String(notice?.uuid)]: { items: null },
+        [String(countdownId)]: { countdown },
+      },
+      sysInfo: { serverTime: Date.now() - 5 * hourMs },
     }),
   });
 
@@ -157,5 +165,8 @@ test("a module that throws and one that nobody publishes cost the page only them
   expect(await floors(page)).toEqual(firstScreen);
   expect(await page.locator("[mod-name=pmod-notice]").textContent()).toBe("");
   expect(await page.locator("[mod-name=pmod-coupon-strip]").textContent()).toContain("满99元可用");
+  expect(await page.getByRole("timer").textContent(), "by the visitor's clock: the file is old").toMatch(
+    /^01/,
+  );
   await eventually(() => page.errors).toHaveLength(1);
 });

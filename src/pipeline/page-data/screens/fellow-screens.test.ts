@@ -100,6 +100,16 @@ test("a screen that fails is asked for again: by a tap at the page's end, and wh
   expect(requests[3]).toMatchObject({ excludes: "m1", sequence: 1 });
 });
 
+test("a failure is shown once there is a page that it can end", async () => {
+  const { context } = await open([screen("m1")]);
+  await vi.advanceTimersByTimeAsync(20_000);
+  const root = document.getElementById("root")!;
+  expect(root.textContent, "no code yet").toBe("");
+  context.store.set("moduleDefineMap", { a: () => null });
+  context.hook("afterModuleRender");
+  expect(root.textContent).toBe("加载失败，点击重试");
+});
+
 test("a request that was lost with the line is repeated, though the line was back before it failed", async () => {
   const lost = delay(4000).then(() => Promise.reject(new Error("lost")));
   const { context, ids } = await open([screen("m1"), lost, screen("m2", { hasMoreModules: "false" })]);
@@ -134,8 +144,11 @@ test.each([
   expect(context.store.get("pageData.hasMoreModules")).toBe(false);
 });
 
-test("a screen without modules is the last, whatever it says", async () => {
-  const { context, requests } = await open([screen("m1"), screen("m2", { modules: [] }), screen("m3")]);
+test.each([
+  ["without modules", { modules: [] }],
+  ["that the page has already", { modules: [{ uuid: "m1", fullName: "a" }] }],
+])("a screen %s is the last, whatever it says", async (_, nothingNew) => {
+  const { context, requests } = await open([screen("m1"), screen("m2", nothingNew), screen("m3")]);
   context.hook("afterModuleRender");
   await vi.advanceTimersByTimeAsync(5000);
   expect(requests).toHaveLength(2);
@@ -174,11 +187,13 @@ test.each([
   later.mockImplementation(() => delay(passMs));
   context.tube.rerun?.();
   context.hook("afterModuleRender");
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(500);
   expect(requests).toHaveLength(2);
   context.reset();
   // As the new run's data step does; a merge into an empty store would only throw.
   context.store.set("pageData", emptyPageData());
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(document.getElementById("root")!.textContent).toBe("");
   await vi.advanceTimersByTimeAsync(10_000);
   expect(ids()).toEqual([]);
 });

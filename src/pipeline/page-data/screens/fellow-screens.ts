@@ -1,9 +1,9 @@
-import type { Screen } from "../../../pagedata/api";
+import { dataModuleId, type Screen } from "../../../pagedata/api";
 import { watchLine } from "../../../shared/async/line-return";
 import { createPageEnd } from "../../../shared/page-end";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import type { AbilityContext } from "../../engine/ability-context";
-import { endFurtherScreens, expectsFurtherScreen } from "../../shared/further-screens";
+import { expectsFurtherScreen } from "../../shared/further-screens";
 import { lacksAllCode } from "../../shared/missing-code";
 import { prefetchCode } from "../../shared/module-code";
 import type { DataBuild } from "../data-build";
@@ -44,13 +44,19 @@ export function followWithFellowScreens(
     // In the drawer layout the page's end is that of the drawer.
     const container = document.getElementById("drawer-container") ?? document.getElementById("root");
     // A blank page has a notice of its own, and what is pre-loaded has no visitor yet.
-    if (container && !lacksAllCode(store) && !store.get("prender.isUnseen")) pageEnd.show(what, container);
+    const hasEnd = !run?.isOver && !lacksAllCode(store) && !store.get("prender.isUnseen");
+    if (container && hasEnd) pageEnd.show(what, container);
   };
+  // The first floors may come after the failure.
+  context.hook("afterModuleRender", () => state === "failed" && showEnd("failed"));
 
   const stop = () => {
     state = "stopped";
     pageEnd.remove();
-    if (!run?.isOver) endFurtherScreens(context);
+    if (run?.isOver || !expectsFurtherScreen(store)) return;
+    store.set("pageData.hasMoreModules", false);
+    // What waits for a complete page hears of it at the end of a pass.
+    tube.rerun?.();
   };
   window.addEventListener("stopPageDataRequest", stop, { once: true });
 
@@ -82,10 +88,12 @@ export function followWithFellowScreens(
   }
 
   function merge(screen: Screen) {
+    const knownIds = store.get("pageData.modules")?.map(dataModuleId);
+    const bringsNothing = screen.modules.every((module) => knownIds?.includes(dataModuleId(module)));
     store.set("pageData.sequence", (store.get("pageData.sequence") || 1) + 1);
     mergeScreen(build, store, screen);
-    // A screen that brings nothing would be requested again and again.
-    if (state === "stopped" || !screen.modules.length) store.set("pageData.hasMoreModules", false);
+    // Such a screen would be requested again and again.
+    if (state === "stopped" || bringsNothing) store.set("pageData.hasMoreModules", false);
     else state = "waiting";
     context.hook("pageDataAfterFellowScreen");
     if (expectsFurtherScreen(store)) setTimeout(requestNext, context.isReturning?.() ? 0 : fellowDelayMs);

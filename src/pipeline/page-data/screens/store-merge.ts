@@ -28,6 +28,10 @@ export function mergeScreen(build: DataBuild, store: Store, screen: Screen | und
   const before = store.get("pageData") ?? emptyPageData();
   store.set("pageData.resultValue", screen);
   store.set("pageData.hasMoreModules", isTrue(screen.hasMoreModules));
+  // The floor titles' code may come later than several screens.
+  if (before.fri && before.fri !== store.get("floorTitle.fri")) {
+    store.set("floorTitle.missedFri", [...(store.get("floorTitle.missedFri") ?? []), before.fri]);
+  }
   store.set("pageData.fri", screen.fri);
   store.set("pageData.sysInfo", screen.sysInfo);
   store.set("pageData.excludes", [...before.excludes, ...build.excludesOf(screen)].sort());

@@ -30,9 +30,11 @@ interface Props {
 /** The floors of a page that is shown inside a tab of another. */
 export function TabPageFloors({ moduleRows, resultValue, ref }: Props) {
   const { device, pageInfo, sysInfo, allUI = [] } = resultValue;
-  const [rows, setRows] = useState(moduleRows);
+  const [further, setFurther] = useState<TabRows>({});
+  const rows = append(moduleRows, further);
   const [settings] = useState(() => tabCardSettings(pageInfo));
-  useImperativeHandle(ref, () => ({ updateData: (added) => setRows((shown) => append(shown, added)) }), []);
+  const updateData = (added: TabRows) => setFurther((shown) => append(shown, added));
+  useImperativeHandle(ref, () => ({ updateData }), []);
 
   const page: PageProps = { isHydrate: false, deviceLevel: "", device, pageInfo, sysInfo, allUI };
   return (
