@@ -6,7 +6,7 @@ import { text } from "node:stream/consumers";
 const args = process.argv.slice(2);
 // Each page test keeps Node, the browser and the page's own process busy at once: more workers would only be
 // in each other's way.
-const workers = args.some((arg) => arg.startsWith("--maxWorkers")) ? [] : ["--maxWorkers=50%"];
+const workers = args.some((arg) => arg.startsWith("--maxWorkers")) ? [] : ["--maxWorkers=60%"];
 
 const run = (command, stdio) => spawn(process.execPath, command, { stdio });
 

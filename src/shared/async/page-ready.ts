@@ -10,10 +10,10 @@ export function whenParsed(callback: () => void) {
  */
 export function whenLoaded(callback: () => void) {
   if (document.readyState === "complete") return callback();
-  let isWaiting = true;
+  let isLoaded = false;
   const onLoad = () => {
-    if (isWaiting) callback();
-    isWaiting = false;
+    if (!isLoaded) callback();
+    isLoaded = true;
   };
   window.addEventListener("load", onLoad);
   document.addEventListener("readystatechange", () => {

@@ -52,13 +52,9 @@ export function evoke(library: Library, request: EvokeRequest) {
     });
   // Following a link stops the page's requests, even if nothing opens.
   if (context.isAuto && method !== "iframe") whenLoaded(() => library.hasManualAttempt || open());
-  else if (method === "location") whenLoadedOrOverdue(open);
+  else if (method === "location")
+    Promise.race([new Promise<void>(whenLoaded), delay(maxLoadWaitMs)]).then(open);
   else open();
-}
-
-function whenLoadedOrOverdue(callback: () => void) {
-  if (document.readyState === "complete") callback();
-  else Promise.race([new Promise<void>(whenLoaded), delay(maxLoadWaitMs)]).then(callback);
 }
 
 function isClipboardOff({ disableClipboard, evokeExtraParams }: EvokeContext) {
