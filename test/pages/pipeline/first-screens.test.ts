@@ -192,7 +192,7 @@ test.each([
   ["that the browser hasn't noticed yet", true],
 ])("code that a lost connection, %s, has cost comes once it is back", async (_, seemsOnline) => {
   marketplace.faults.set("rozadere.js", { silent: "drop" });
-  const page = await newPage({ device: "android" });
+  const page = await newPage({ device: "android", clock: "running" });
   await page.addInitScript(
     `Object.defineProperty(navigator, 'onLine', { get: () => ${seemsOnline} || !!window.isOnline })`,
   );
@@ -200,7 +200,7 @@ test.each([
     page.waitForEvent("requestfailed", (request) => request.url().includes("rozadere.js")),
     page.goto(campaign),
   ]);
-  if (seemsOnline) await retryOn(page).waitFor();
+  if (seemsOnline) await inTime(page, () => retryOn(page).isVisible()).toBe(true);
   marketplace.faults.clear();
   await page.evaluate("isOnline = true; window.dispatchEvent(new Event('online'))");
   await codeIsThere(page);
@@ -220,8 +220,8 @@ test.each([campaign, importChannel, home, urlOf(channelPages.discover)])(
   "%s: a screen whose code doesn't come ends with a way to try again, which goes once the code is there",
   async (url) => {
     marketplace.faults.set("rozadere.js", { silent: "drop" });
-    const lost = await openPage(url, { device: "android" });
-    await retryOn(lost).waitFor();
+    const lost = await openPage(url, { device: "android", clock: "running" });
+    await inTime(lost, () => retryOn(lost).isVisible()).toBe(true);
     marketplace.faults.clear();
     await retryOn(lost).tap();
     await codeIsThere(lost);

@@ -4,6 +4,7 @@ import { script } from "../../../../devserver/server/api.ts";
 import { eventually, inTime, openMarketplace } from "../../../support/index.ts";
 import {
   beforeTimeouts,
+  eventsOf,
   lastScreenOf,
   olderPages,
   rowsOf,
@@ -137,7 +138,10 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     const handle = () => script(code.replace('"text"', '"late"'), { headers });
     marketplace.addRoute({ host: "g.orvqcdn.com", path: "/test/*", handle });
     const modules: TestModule[] = [row("a"), ["b", "late", { text: "b" }]];
-    const { page } = await openOlderPage({ flags: { __useFsDataCache: true }, modules });
+    const { page } = await openOlderPage(
+      { flags: { __useFsDataCache: true }, modules },
+      { clock: "running" },
+    );
     await eventually(() => rowsOf(page)).toEqual(["a", "b"]);
 
     const release = marketplace.faults.hold("late/index");
@@ -145,13 +149,13 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
       marketplace.faults.set(part, { response: { status: 500 } });
     await page.reload({ waitUntil: "commit" });
     const retry = page.getByRole("button", { name: "加载失败，点击重试" });
-    await retry.waitFor();
+    await inTime(page, () => retry.isVisible()).toBe(true);
     expect(await rowsOf(page)).toEqual(["a"]);
     release();
     await eventually(() => rowsOf(page)).toEqual(["a", "b"]);
     marketplace.faults.clear();
     await retry.click();
-    await lastScreenOf(page);
+    await inTime(page, () => eventsOf(page)).toContain("onFellowScreenEnd");
     expect(await rowsOf(page)).toEqual(["a", "b"]);
   });
 
