@@ -19,12 +19,12 @@ const errorProbe = `<script>{
 /** Collects uncaught errors and failed requests, as the server sees them, from a marketplace as it was started. */
 export function watchTraffic(marketplace: Marketplace) {
   const problems: string[] = [];
-  let requests = 0;
+  let latestTime = 0;
   marketplace.reset();
   marketplace.intercept = ({ url, body, headers }, response) => {
     // What Chromium asks its maker for, unlike any request of a page, names no accepted type.
     if (!headers.accept) return response;
-    requests++;
+    latestTime = Date.now();
     const { status = 200, type } = response;
     if (url.pathname === errorPath) {
       problems.push(`Uncaught: ${body}`);
@@ -38,11 +38,8 @@ export function watchTraffic(marketplace: Marketplace) {
   /** Until no more requests come; a page that asks without end runs into the test's timeout. */
   async function settled() {
     const quietMs = 1000;
-    let seen: number;
-    do {
-      seen = requests;
-      await sleep(quietMs);
-    } while (requests > seen);
+    const restMs = () => latestTime + quietMs - Date.now();
+    while (restMs() > 0) await sleep(restMs());
   }
   return { problems, settled };
 }
