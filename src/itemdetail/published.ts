@@ -61,7 +61,7 @@ const bare: Row[] = [
 ];
 
 const others: Row[] = [
-  ["detail-m/kit/index", "kit/index.ts", 4.2],
+  ["detail-m/kit/index", "kit/index.ts", 4.4],
   ["detail-m/model/sku-model", "model/sku-model.ts", 1.4],
   ["detail-m/mods/content/module", "column/content-module.ts", 0.9],
   ["detail-m/mods/sku/index.css", "sku-panel/sku-panel.css", 1],

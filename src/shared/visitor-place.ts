@@ -1,4 +1,5 @@
 // Where the visitor is on the page. They stay there while content is replaced, and find it again when they come back.
+import { navigationType } from "./reporting/navigation-timings";
 import { sessionStore } from "./storage";
 import { isObject } from "./values/objects";
 import { parseJson } from "./values/parse-json";
@@ -61,11 +62,7 @@ export function keepPlace(redraw: () => void) {
 const placeKey = () => `visitorPlace:${location.href}`;
 
 function readStoredPlace(key: string): Place | undefined {
-  const [entry] = performance.getEntriesByType?.("navigation") ?? [];
-  const type = entry
-    ? (entry as PerformanceNavigationTiming).type
-    : ["navigate", "reload", "back_forward"][performance.navigation?.type];
-  const stored = type === "navigate" ? undefined : parseJson(sessionStore.get(key));
+  const stored = navigationType() === "navigate" ? undefined : parseJson(sessionStore.get(key));
   if (!isObject(stored) || typeof stored.moduleId !== "string" || typeof stored.topPx !== "number")
     return undefined;
   return { moduleId: stored.moduleId, topPx: stored.topPx };

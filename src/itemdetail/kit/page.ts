@@ -1,4 +1,5 @@
 import { query, unparam } from "../../service/fetch/query-tool";
+import { navigationType } from "../../shared/reporting/navigation-timings";
 import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
 
@@ -23,7 +24,7 @@ export function queryValue(name: string) {
 }
 
 /** The page has loaded anew for a visitor who came back to it through the history. */
-export const isBack = () => performance.navigation.type === 2;
+export const isBack = () => navigationType() === "back_forward";
 
 /** Servers write flags as strings too. */
 export const isSet = (flag: unknown) => !!flag && flag !== "false";

@@ -1,6 +1,7 @@
 import { h, useLayoutEffect } from "../../platform/components";
 import { useKeptChoice } from "../../platform/kept-choice";
 import { keepInEntry } from "../../shared/entry-state";
+import { navigationType } from "../../shared/reporting/navigation-timings";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
@@ -26,8 +27,7 @@ let hasStarted = false;
 
 /** Only as the page loads: the site may be drawn anew while the visitor is on it. */
 function startAtHomeAfterReload() {
-  const [load] = performance.getEntriesByType("navigation") as PerformanceNavigationTiming[];
-  if (!hasStarted && load?.type === "reload") keepInEntry(screenKey, undefined);
+  if (!hasStarted && navigationType() === "reload") keepInEntry(screenKey, undefined);
   hasStarted = true;
 }
 

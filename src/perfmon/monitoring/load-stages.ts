@@ -1,4 +1,4 @@
-import type { IntervalTable } from "../../shared/reporting/navigation-timings";
+import { type IntervalTable, navigationType } from "../../shared/reporting/navigation-timings";
 
 /** The stages of a page's loading that both generations of the timing record measure alike. */
 export const loadStages: IntervalTable = {
@@ -32,7 +32,7 @@ export function describeNavigation(
   unknownSize: number | null,
 ) {
   return {
-    w_navtype: entry?.type ?? ["navigate", "reload", "back_forward"][performance.navigation?.type] ?? "other",
+    w_navtype: navigationType() ?? "other",
     w_enbdsize: entry ? entry.encodedBodySize : unknownSize,
     w_debdsize: entry ? entry.decodedBodySize : unknownSize,
     w_transize: entry ? entry.transferSize : unknownSize,

@@ -26,6 +26,10 @@ export function measureIntervals(
 export const navigationEntry = () =>
   performance.getEntriesByType?.("navigation")[0] as PerformanceNavigationTiming | undefined;
 
+/** How the visitor has come to the page: "navigate", "reload" or "back_forward". */
+export const navigationType = (): string | undefined =>
+  navigationEntry()?.type ?? ["navigate", "reload", "back_forward"][performance.navigation?.type];
+
 /** In epoch milliseconds, from facilities that few browsers have; NaN without them. */
 export function firstPaintTimestamp() {
   const loadTimes = valueAt(window, "chrome", "loadTimes");

@@ -5,13 +5,13 @@ import {
   type IntervalTable,
   measureIntervals,
   navigationEntry,
+  navigationType,
 } from "../../../shared/reporting/navigation-timings";
 import { caught, debug } from "../core/log";
 import type { Payload } from "../core/records";
 import type { Sdk } from "../core/sdk";
 
 const maxPlausibleMs = 600_000;
-const navigationTypes = ["navigate", "reload", "back_forward"];
 
 const intervals: IntervalTable = {
   unload: ["unloadEventStart", "unloadEventEnd"],
@@ -72,7 +72,7 @@ function readTiming(): Payload | undefined {
   }
   return {
     ...durations,
-    navtype: entry ? entry.type : (navigationTypes[performance.navigation.type] ?? "other"),
+    navtype: navigationType() ?? "other",
     /** The visitor left before the page had loaded. */
     jump: durations.total ? "N" : "Y",
   };
