@@ -125,15 +125,15 @@ test("each channel's unsent errors wait for the next visit", async () => {
 });
 
 test("what the tracker sends has no secrets", async () => {
-  const page = await open({ url: "http://www.vendaro.com/bare?token=t0" });
+  const page = await open({ url: "http://www.vendaro.com/bare?token=hush7" });
   await page.evaluate(`{
-    dispatchEvent(new ErrorEvent("error", { message: "GET /?ticket=t0 failed", filename: location.href, lineno: 7, colno: 5 }));
-    tesTrack("k", [{ Authorization: "Bearer t0" }, location.search]);
-    for (let i = 0; i < 50; i++) batTrack("e" + i, { type: "error", msg: { url: location.href, token: "t0" } });
+    dispatchEvent(new ErrorEvent("error", { message: "GET /?ticket=hush7 failed", filename: location.href, lineno: 7, colno: 5 }));
+    tesTrack("k", [{ Authorization: "Bearer hush7" }, location.search]);
+    for (let i = 0; i < 50; i++) batTrack("e" + i, { type: "error", msg: { url: location.href, token: "hush7" } });
   }`);
   await flush(page);
   expect(await page.evaluate("localStorage.bat")).toContain("e49");
-  expect(await page.evaluate("localStorage.bat")).not.toContain("t0");
+  expect(await page.evaluate("localStorage.bat")).not.toContain("hush7");
   const errors = () => received().filter((record) => record.startsWith("jserror"));
   await eventually(() => [...errors(), ...received("1.3")]).toEqual([
     "jserror|bat|||GET /?ticket= failed^http://www.vendaro.com/bare?token=^7^5^|0|1|1",

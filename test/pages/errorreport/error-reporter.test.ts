@@ -359,25 +359,25 @@ test.each(["NORMAL", "INTERACT"])("in %s mode the page's elements aren't kept in
 
 test("credentials reach no record", async () => {
   const page = await open({
-    url: "http://www.vendaro.com/bare?token=t0&a=1&next=%2Fback%3Fst%3Dt0#access_token=t0",
+    url: "http://www.vendaro.com/bare?token=hush7&a=1&next=%2Fback%3Fst%3Dhush7#access_token=hush7",
     config: { p_sampling: 1 },
     before: "Math.random = () => 0;",
     body: `<script>
-      const headers = { Authorization: "Bearer t0", Accept: "*/*" };
-      const config = { url: "/api?ticket=t0", headers, data: '{"password":"t0"}', auth: { username: "an", password: "t0" } };
+      const headers = { Authorization: "Bearer hush7", Accept: "*/*" };
+      const config = { url: "/api?ticket=hush7", headers, data: '{"password":"hush7"}', auth: { username: "an", password: "hush7" } };
       setTimeout(() => Promise.reject(Object.assign(new Error("401"), { config, toJSON: () => ({ config }) })));
       setTimeout(() => { throw new Error("No page for " + location.href) });
     </script>`,
   });
   await page.evaluate(`{
-    Faultline2.push({ msg: { toString: () => "of t0".replace("of ", "/?sid=") }, code: 404, user_token: "t0" });
+    Faultline2.push({ msg: { toString: () => "of hush7".replace("of ", "/?sid=") }, code: 404, user_token: "hush7" });
     Faultline2.reportAnalysis({ code: "a", c1: location.href });
     _FWLZ_FSP.forceStop();
     dispatchEvent(new Event("pagehide"));
   }`);
   const records = await waitForRecords({ host: collector }, 6);
   const texts = records.map(({ body }) => beaconQuery(body));
-  for (const text of texts) expect(decodeURIComponent(text.replace(/%25/g, "%"))).not.toContain("t0");
+  for (const text of texts) expect(decodeURIComponent(text.replace(/%25/g, "%"))).not.toContain("hush7");
   const fields = texts.map(parseQuery);
   expect(fields.find(({ code }) => code === "404")).toMatchObject({
     msg: "/?sid=",

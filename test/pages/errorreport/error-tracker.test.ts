@@ -65,12 +65,12 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
   test("sends no credentials and no picture of the visitor's", async () => {
     const page = await open("", {
       build,
-      url: "http://www.vendaro.com/bare?token=t0&a=1&next=%2F%3Fcode%3Dt0#id_token=t0",
-      before: `history.replaceState(0, "", location.href); Object.defineProperty(document, "referrer", { value: "/in?st=t0&b=2" })`,
-      body: `<img src="data:image/png;base64,t0t0"><img src="/none.png?sid=t0">`,
+      url: "http://www.vendaro.com/bare?token=hush7&a=1&next=%2F%3Fcode%3Dhush7#id_token=hush7",
+      before: `history.replaceState(0, "", location.href); Object.defineProperty(document, "referrer", { value: "/in?st=hush7&b=2" })`,
+      body: `<img src="data:image/png;base64,hush7hush7"><img src="/none.png?sid=hush7">`,
     });
     await page.evaluate(
-      `tracker.log({ code: 11, msg: "GET " + location.href, c1: { toString: () => "pwd=t0" }, ticket: "t0" })`,
+      `tracker.log({ code: 11, msg: "GET " + location.href, c1: { toString: () => "pwd=hush7" }, ticket: "hush7" })`,
     );
     const records = await received(3);
     for (const record of records) {
@@ -79,7 +79,7 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
         hash: "#id_token=",
         referrer: "/in?b=2&st=",
       });
-      expect(JSON.stringify(record)).not.toContain("t0");
+      expect(JSON.stringify(record)).not.toContain("hush7");
     }
     expect(records.map(({ msg }) => msg).sort()).toEqual([
       "GET http://www.vendaro.com/bare?token=&a=1&next=%2F%3Fcode%3D#id_token=",
