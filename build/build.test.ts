@@ -1,8 +1,8 @@
 import { createHash } from "node:crypto";
-import { mkdtemp, readdir, readFile, rm } from "node:fs/promises";
+import { lstat, mkdir, mkdtemp, readdir, readFile, rm, symlink } from "node:fs/promises";
 import { SourceMap } from "node:module";
 import { tmpdir } from "node:os";
-import { basename, dirname, join } from "node:path";
+import { join } from "node:path";
 import { afterAll, expect, test, vi } from "vitest";
 import { build } from "./build.ts";
 import { eagerCompileHint } from "./compile.ts";
@@ -12,12 +12,23 @@ import { root } from "./paths.ts";
 
 vi.mock("./pages.ts", { spy: true });
 
-const folder = await mkdtemp(join(tmpdir(), "dist-"));
+const home = await mkdtemp(join(tmpdir(), "build-"));
+const folder = join(home, "dist");
+await mkdir(join(home, "served"));
+await symlink(join(home, "served"), folder, "junction");
+/** No process has that number. */
+const abandoned = "served.99999999.new";
+await mkdir(join(home, abandoned));
 const manifest = await build(folder);
 const files = (await readdir(folder, { recursive: true })).map((file) => file.replaceAll("\\", "/"));
 const read = (file: string) => readFile(join(folder, file), "utf8");
 
-afterAll(() => rm(folder, { recursive: true }));
+afterAll(() => rm(home, { recursive: true }));
+
+test("a link to the served folder stays one, and what a stopped build has left goes", async () => {
+  expect((await lstat(folder)).isSymbolicLink()).toBe(true);
+  expect((await readdir(home)).sort()).toEqual(["dist", "served"]);
+});
 
 test("every file and every dependency that the manifest names ships, and no example does", () => {
   const { scripts, modules, pages } = manifest;
@@ -57,9 +68,7 @@ test("a build that fails leaves the last good one alone", async () => {
   });
   await expect(build(folder)).rejects.toThrow("misspelt");
   expect(await read("manifest.json")).toBe(last);
-  expect((await readdir(dirname(folder))).filter((name) => name.startsWith(`${basename(folder)}.`))).toEqual(
-    [],
-  );
+  expect((await readdir(home)).sort()).toEqual(["dist", "served"]);
 });
 
 test("the sizes in the README are true to within a tenth", async () => {

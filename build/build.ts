@@ -1,7 +1,7 @@
 // npm run build: writes every script, module and page to dist/, with dist/manifest.json to find them by.
-import { existsSync } from "node:fs";
-import { mkdir, readdir, readFile, rename, rm, writeFile } from "node:fs/promises";
-import { dirname, join } from "node:path";
+import { existsSync, realpathSync } from "node:fs";
+import { mkdir, readdir, readFile, realpath, rename, rm, writeFile } from "node:fs/promises";
+import { basename, dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
 import { messageOf } from "./error-message.ts";
@@ -49,7 +49,9 @@ export async function build(outputFolder = join(root, "dist")) {
 }
 
 /** Writes the files beside the folder first, so that it is never half written. */
-async function replaceFolder(folder: string, files: Map<string, string>) {
+async function replaceFolder(given: string, files: Map<string, string>) {
+  // A link to the folder that is served stays one.
+  const folder = existsSync(given) ? await realpath(given) : given;
   const [unfinished, before] = [`${folder}.${process.pid}.new`, `${folder}.${process.pid}.old`];
   try {
     for (const [file, content] of files) {
@@ -61,7 +63,27 @@ async function replaceFolder(folder: string, files: Map<string, string>) {
     await rename(unfinished, folder);
   } finally {
     if (!existsSync(folder) && existsSync(before)) await rename(before, folder);
-    for (const rest of [unfinished, before]) await rm(rest, { recursive: true, force: true });
+    const rests = [unfinished, before, ...(await findAbandoned(folder))];
+    for (const rest of rests) await rm(rest, { recursive: true, force: true });
+  }
+}
+
+/** What builds that were stopped have left beside the folder. */
+async function findAbandoned(folder: string) {
+  const names = await readdir(dirname(folder)).catch(() => []);
+  return names
+    .filter((name) => {
+      const [start, pid] = /^(.*)\.(\d+)\.(new|old)$/.exec(name)?.slice(1) ?? [];
+      return start === basename(folder) && !isRunning(Number(pid));
+    })
+    .map((name) => join(dirname(folder), name));
+}
+
+function isRunning(pid: number) {
+  try {
+    return process.kill(pid, 0);
+  } catch {
+    return false;
   }
 }
 
@@ -77,7 +99,7 @@ async function licenses() {
   return (await Promise.all(texts)).join("\n\n");
 }
 
-if (import.meta.url === pathToFileURL(process.argv[1] ?? "").href) {
+if (import.meta.url === pathToFileURL(realpathSync(process.argv[1] ?? ".")).href) {
   try {
     const { scripts, modules, pages } = await build();
     console.log(

@@ -4,6 +4,7 @@ import { gzipSync } from "node:zlib";
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
 import { digestOf } from "./digests.ts";
+import { refuseWarnings } from "./error-message.ts";
 import { toLocalHosts, toLocalSettings } from "./local-hosts.ts";
 import { placeFiles } from "./manifest.ts";
 import { wrapModule } from "./module-formats.ts";
@@ -52,7 +53,9 @@ async function compile(
     input: item.entry,
     cwd: root,
     platform: "browser",
-    checks: { pluginTimings: false },
+    // A script may export something for its test.
+    checks: { pluginTimings: false, missingNameOptionForIifeExport: false },
+    onLog: refuseWarnings,
     // Where the bundler reads tsconfig.json, it drops the assumption and calls a helper for each class field.
     tsconfig: false,
     transform: {

@@ -1,4 +1,5 @@
 import { relative } from "node:path";
+import type { InputOptions } from "rolldown";
 import { root } from "./paths.ts";
 
 /** What an error says, for whoever has broken a source. The bundler's messages have stacks in them. */
@@ -11,3 +12,10 @@ export function sourceError(reason: unknown, file?: string) {
   error.stack = error.message;
   return error;
 }
+
+/**
+ * What the bundler only warns of, such as a package that it can't find, doesn't run in browsers. A warning would be
+ * seen once: the next build takes the result from the cache.
+ */
+export const refuseWarnings: InputOptions["onLog"] = (level, log, report) =>
+  report(level === "warn" ? "error" : level, log);

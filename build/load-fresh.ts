@@ -1,6 +1,6 @@
 import { type Plugin, rolldown } from "rolldown";
 import { type CacheEntry, cacheResult, isCurrent, readCache } from "./cache.ts";
-import { sourceError } from "./error-message.ts";
+import { refuseWarnings, sourceError } from "./error-message.ts";
 import { inlineStyles } from "./styles.ts";
 
 interface Bundle {
@@ -36,6 +36,7 @@ async function bundleForNode(file: string, plugins: Plugin[]): Promise<CacheEntr
     input: file,
     platform: "node",
     checks: { pluginTimings: false },
+    onLog: refuseWarnings,
     plugins: [inlineStyles, ...plugins],
   });
   const { output } = await bundle.generate({ format: "esm" }).catch((error) => {

@@ -82,6 +82,7 @@ test.each([
   ["a style sheet", "broken.css", "a { color: red }}", /broken\.css:1/],
   ["a module", "broken.ts", "const = 1;", /broken\.ts:1/],
   ["an import", "broken.ts", 'import "release:nothing";', /broken\.ts: release:nothing names nothing/],
+  ["a package's name", "broken.ts", 'import "preacct";', /Could not resolve 'preacct' in .*broken\.ts/],
 ])("an error in %s names its file", async (_, name, source, message) => {
   const folder = await mkdtemp(join(tmpdir(), "broken-"));
   const entry = join(folder, name);

@@ -20,3 +20,4 @@ export { forcePageUrl, pageIdOf, parsePageUrl } from "./page-url";
 export type { Screen } from "./read-document";
 export { readPageDocument, repairPageDocument } from "./read-document";
 export { findTags } from "./slots/data-tag";
+export { renewSeed } from "./stored-seed";

@@ -11,7 +11,7 @@ const fedata = (
     also: ["@orvq/pmod-fedata/index-es6"],
     release,
     entry: clientEntry,
-    budget: 10.5,
+    budget: 10.7,
     ...kind,
   },
   {

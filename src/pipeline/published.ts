@@ -33,7 +33,7 @@ const common = modules([
 
 const marketplace = modules([
   ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6, { eager: true }],
-  ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.3],
+  ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.5],
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
   ["tubes-vndq-ability-data/plugin/index", "entries/marketplace/data-plugin.ts", 1],

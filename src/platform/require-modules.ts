@@ -1,5 +1,6 @@
 import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
+import type { ModuleRecord } from "./contracts/loader";
 import { retryWhenLate } from "./retry-when-late";
 
 interface RequireOptions {
@@ -8,6 +9,14 @@ interface RequireOptions {
 }
 
 const defaultTimeoutMs = 10_000;
+
+/** Has the loader fetch files that were lost, perhaps in a tunnel, when they are next asked for; else they stay failed. */
+export function forgetLostFiles(failed: ModuleRecord[]) {
+  // After the current task, in which other requests still have to hear of the failure.
+  setTimeout(() => {
+    for (const { id, error } of failed) if (error?.type === "load") globalScope.rozadere?.undef(id);
+  });
+}
 
 /**
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
@@ -21,8 +30,11 @@ export function requireModule<Exports>(
   const load = (ids: string[]) =>
     new Promise<Exports>((resolve, reject) => {
       const fail = () => reject(new Error(`module not loaded: ${id}`));
-      if (globalScope.require) globalScope.require(ids, resolve, fail);
-      else fail();
+      if (!globalScope.require) return fail();
+      globalScope.require(ids, resolve, (...failed) => {
+        forgetLostFiles(failed);
+        fail();
+      });
     });
   // This starts the common request, which the one for the module alone then joins.
   if (alongside.length) load([id, ...alongside]).catch(() => {});

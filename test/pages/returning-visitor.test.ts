@@ -50,3 +50,18 @@ test("a returning visitor gets what has changed, and the rest from the cache", a
   expect(before.filter((url) => /pmod-(brand-wall|origin-story)/.test(url))).not.toEqual([]);
   expect(after.filter((url) => before.includes(url))).toEqual([]);
 });
+
+test("the first screen of the last visit is drawn by today's modules", async () => {
+  const page = await newPage();
+  async function visit() {
+    await page.goto("https://pages.lumeria.com/wow/act/origin-week");
+    await page.locator(".goods-row a").first().waitFor();
+  }
+  await visit();
+  await eventually(() => page.evaluate("Object.keys(localStorage).join()")).toContain("/origin-week");
+  marketplace.content.redeploy((code, id) =>
+    id === "@orvq/pmod-act-goods/index" ? `${code};globalThis.isNew = true;` : code,
+  );
+  await visit();
+  expect(await page.evaluate("window.isNew")).toBe(true);
+});

@@ -1,3 +1,4 @@
+import { forgetLostFiles } from "../../platform/require-modules";
 import { retryWhenLate } from "../../platform/retry-when-late";
 import type { Foreign } from "../../shared/foreign";
 import { assetsHost } from "../../shared/settings/cdn";
@@ -33,10 +34,7 @@ export function requireModules(
         return load();
       }
       stopRetries();
-      // After the current task, in which other requests still have to hear of the failure.
-      setTimeout(() => {
-        for (const { id, error } of failed) if (error?.type === "load") loader.undef(id);
-      });
+      forgetLostFiles(failed);
       onFailed?.(error?.exception ?? error?.type);
     });
   load();

@@ -39,6 +39,13 @@ test.each([
     false,
   ],
   ["later, nothing that the first screen left out", {}, later(["A", "C"], "A"), "C", false],
+  [
+    "the same for a caller that hands the first screen's `fri` back as it came",
+    {},
+    { ...later([], "A"), fri: { moduleIdList: ["A", "C"] } },
+    "C",
+    false,
+  ],
 ])("a screen holds %s", async (_, info, setup, expected, hasMore) => {
   const { ids, screen } = await assemble({ seed: {}, ...info }, setup);
   expect([ids, screen.hasMoreModules, "seed" in screen]).toEqual([expected, hasMore, !("excludes" in setup)]);

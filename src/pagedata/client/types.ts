@@ -1,6 +1,6 @@
 import type { CodeTracker } from "../../platform/contracts/code-tracker";
 import type { RecordKind } from "../../platform/contracts/logger";
-import type { PageInfo } from "../../platform/contracts/page-info";
+import type { FellowRequestInfo, PageInfo } from "../../platform/contracts/page-info";
 import type { GatewayRequestParams } from "../../service/api";
 import type { UnknownRecord } from "../../shared/values/objects";
 import type { ModuleData, PageDocument } from "../page-document";
@@ -79,8 +79,8 @@ export interface Paging {
   pvuuid?: string;
   /** Ids of the modules that the page has, joined by ";". */
   excludes?: string;
-  /** The latest screen's `fri`, as JSON. */
-  fri?: string;
+  /** The latest screen's `fri`; as JSON, unless the caller hands it back as it came. */
+  fri?: string | FellowRequestInfo;
 }
 
 /** The requests that the service's browser build makes through its caller. */

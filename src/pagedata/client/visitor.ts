@@ -7,7 +7,7 @@ import { commaList, isTrue } from "../../shared/values/flags";
 import { asRecord } from "../../shared/values/objects";
 import { askRegion } from "../ask-region";
 import { fedataConfig } from "../page-config";
-import { defaultCookieNames } from "../page-data-service";
+import { cookieString, defaultCookieNames } from "../page-data-service";
 import type { PageCtx, Position, VisitorParams } from "./types";
 
 const positionTimeoutMs = 5000;
@@ -24,7 +24,7 @@ function goWithout(error: unknown) {
 export async function gatherVisitorParams(ctx: PageCtx): Promise<VisitorParams> {
   const cookieNames = [...defaultCookieNames, ...commaList(fedataConfig().bizCookies)];
   const [cookie, geolocationInfo] = await Promise.all([
-    ctx.cookieReq(ctx.pageUrl, cookieNames).catch(goWithout),
+    ctx.cookieReq(ctx.pageUrl, cookieNames).catch((error) => goWithout(error) ?? cookieString(cookieNames)),
     wantsPosition(ctx.pageUrl) ? ctx.geolocation(ctx).catch(goWithout) : undefined,
   ]);
   return { ...deviceOneId(ctx.pageUrlParams), cookie, geolocationInfo };

@@ -56,14 +56,14 @@ export async function requestSlot(
   beforeStart?: (config: ChannelDynamicOptions) => Promise<void>,
 ): Promise<ResponseItem | undefined> {
   const params = asRecord(tag.__data_param);
-  const slotId = params.appId || params.resId;
+  const { appId, resId } = params;
   const dataSource = asString(tag.__data_source) || undefined;
   const backupParams: UnknownRecord = {};
   for (const name of String(params.backupParams ?? "").split(",")) {
     if (name in params) backupParams[name] = params[name];
   }
   try {
-    if (!slotId) throw new Error("必须传入appId 或 resId");
+    if (!appId && !resId) throw new Error("必须传入appId 或 resId");
     const { ChannelDynamic } = await loadClient();
     const responses = await new Promise<Record<string, ResponseItem>>((resolve, reject) => {
       const config: ChannelDynamicOptions = {
@@ -84,7 +84,8 @@ export async function requestSlot(
         .then(() => new ChannelDynamic(config))
         .catch(reject);
     });
-    const response = asRecord(responses[String(slotId)]);
+    // Of a slot with two ids, the newer client gives the response under `resId`, the older ones under `appId`.
+    const response = asRecord(responses[String(resId)] ?? responses[String(appId)]);
     return { ...response, data: response.data ?? response.result ?? [] };
   } catch (error) {
     console.error("dynamicReq error:", error);

@@ -76,6 +76,17 @@ test.each([
   expect(!!readSnapshot(snapshotConfig({ ids: "509694,510208" }))).toBe(serves);
 });
 
+test("a saved screen's modules are fetched from where the page's loader knows them", async () => {
+  const seedAt = (base: string) => ({ packages: { "@x/a": { base } } });
+  saveSnapshot(
+    screen({ offlineTime: at("03-11T12:00") }, { seed: seedAt("//cdn/old/") }),
+    snapshotConfig({}),
+  );
+  vi.advanceTimersByTime(1);
+  vi.stubGlobal("rozadere", { getPackage: () => ({ base: "//cdn/new/" }) });
+  expect((await getSnapshot(abilityContext(), snapshotConfig({})))?.seed).toMatchObject(seedAt("//cdn/new/"));
+});
+
 test("a record that is cut off gives way to the fallback, whose own settings filter its modules", async () => {
   localStorage.setItem("ark_page_data", '{"data":{"mod');
   const config = vi.fn();

@@ -1,4 +1,4 @@
-import { type PageDocument, repairPageDocument, type Screen } from "../../pagedata/api";
+import { type PageDocument, renewSeed, repairPageDocument, type Screen } from "../../pagedata/api";
 import { isFalse } from "../../shared/values/flags";
 import { asRecord, asString, valueAt } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
@@ -40,6 +40,7 @@ async function findSnapshot(context: AbilityContext, config: SnapshotConfig) {
     if (requested) return requested;
   }
   const saved = readSnapshot(config);
+  if (saved) renewSeed(saved);
   if (saved || !config.useCDNCache) return saved;
   const fallback = accept(await context.getBottomDataFromAbilityPageData?.());
   delete fallback?.html;

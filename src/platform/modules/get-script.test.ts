@@ -77,3 +77,16 @@ test("with load events distrusted, style sheets are polled", async () => {
   const style = `data:text/css,${encodeURIComponent("i{color:red}")}#.css`;
   expect(await outcome((callbacks) => getScript(style, callbacks))).toBe("success");
 });
+
+test("of two links with one URL, the later one is polled", async () => {
+  const { pollCss } = createCssPoller(flags);
+  const links = ["never loads", "loads"].map((name) =>
+    Object.assign(document.createElement("link"), { name, rel: "stylesheet", href: "data:text/css,b{}" }),
+  );
+  const loaded = vi.fn();
+  for (const link of links) pollCss(link, loaded);
+  document.head.append(...links);
+  await vi.waitFor(() => expect(loaded).toHaveBeenCalled());
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(loaded.mock.contexts).toEqual([links[1]]);
+});

@@ -1,10 +1,11 @@
+import { guarded } from "../../shared/guarded";
 import { asRecord } from "../../shared/values/objects";
 import type { BrowserFlags } from "./browser-flags";
 
 const pollIntervalMs = 30;
 
 export interface CssPoller {
-  /** Watches a link for its style sheet, where load events can't be trusted. */
+  /** Watches a link for its style sheet, where load events can't be trusted. A later link of its URL takes its place. */
   pollCss(link: HTMLLinkElement, onLoad: (this: HTMLLinkElement) => void): void;
   isCssLoaded(link: Pick<HTMLLinkElement, "sheet">): boolean;
 }
@@ -19,9 +20,21 @@ export function createCssPoller({ webkit }: BrowserFlags): CssPoller {
       return /security/i.test(`${asRecord(error).name}`);
     }
   };
+  const waiting: Record<string, Parameters<CssPoller["pollCss"]>> = Object.create(null);
+  let isPolling = false;
+  const poll = () => {
+    isPolling = true;
+    for (const [url, [link, onLoad]] of Object.entries(waiting)) {
+      if (!isCssLoaded(link)) continue;
+      delete waiting[url];
+      guarded(onLoad, link);
+    }
+    isPolling = Object.keys(waiting).length > 0;
+    if (isPolling) setTimeout(poll, pollIntervalMs);
+  };
   const pollCss: CssPoller["pollCss"] = (link, onLoad) => {
-    if (isCssLoaded(link)) onLoad.call(link);
-    else setTimeout(pollCss, pollIntervalMs, link, onLoad);
+    waiting[link.href] = [link, onLoad];
+    if (!isPolling) poll();
   };
   return { pollCss, isCssLoaded };
 }

@@ -4,6 +4,7 @@ import {
   type PageDocument,
   type PageInfo,
   parsePageUrl,
+  renewSeed,
   type SysInfo,
 } from "../../pagedata/api";
 import { Fedata } from "../../pagedata/client/entries/current";
@@ -278,6 +279,7 @@ export class PageCore {
   /** A copy that can't be drawn is removed: it would leave the page blank on every visit. */
   private async drawStoredCopy(stored: PageDocument, reqParams?: UnknownRecord) {
     this.isDrawingCopy = true;
+    renewSeed(stored);
     try {
       this._processFsData(stored);
       await this.onFirstScreenCallback(stored, () =>

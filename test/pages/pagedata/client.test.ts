@@ -182,6 +182,18 @@ test.each<[string, string, { fault?: string; setup?: Setup }]>([
   expect(arrived).toBe("b2 a1");
 });
 
+test.each(["markup", "component"] as const)(
+  "on a %s page, the modules that a lost connection has cost come with the next try",
+  async (kind) => {
+    const page = await open({ kind, cookies: { hng: "SG%7Czh-CN" } });
+    await page.context().setOffline(true);
+    await expect(firstScreen(page)).rejects.toThrow(failure);
+    await page.context().setOffline(false);
+    expect(idsOf(await page.evaluate("client.getFirstScreenData()"))).toBe("b2 a1");
+    expect(await page.evaluate("client.pageCtx.cookie")).toBe("hng=SG|zh-CN");
+  },
+);
+
 test.each([
   ["nothing", undefined],
   ["another device's screen", { modules: [], device: "pc" }],

@@ -2,7 +2,7 @@ import { makePageViewId } from "../../../shared/page-view-id";
 import { globalScope } from "../../../shared/runtime";
 import { flatMap } from "../../../shared/values/arrays";
 import { asString, isPlainObject, valueAt } from "../../../shared/values/objects";
-import { parseJson } from "../../../shared/values/parse-json";
+import { cloneJson, parseJson } from "../../../shared/values/parse-json";
 import { repairPageDocument } from "../../read-document";
 import { parseBuilderTime } from "../draft";
 import { settings } from "../settings";
@@ -16,7 +16,7 @@ export function prepare(draft: Draft, { pvuuid, fri, query }: Context) {
   draft.pvuuid = pvuuid || draft.pvuuid || globalScope.__pvuuid || makePageViewId();
   // Slot clients read it there, and the first screen's slots are requested before the caller can store it.
   globalScope.__pvuuid ||= draft.pvuuid;
-  const sentBack = parseJson(fri);
+  const sentBack = typeof fri === "string" ? parseJson(fri) : cloneJson(fri);
   if (isPlainObject(sentBack)) draft.fri = sentBack;
   insertSections(draft);
   draft.sysInfo.serverTime = query.zvh_system_time

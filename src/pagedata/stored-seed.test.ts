@@ -1,0 +1,37 @@
+import { afterEach, expect, test, vi } from "vitest";
+import { renewSeed } from "./stored-seed";
+
+afterEach(() => vi.unstubAllGlobals());
+
+test("a stored screen's modules are fetched from where they lie now", () => {
+  const folder = (path: string) => ({ path, base: path });
+  const known = { version: "1.1.0", ...folder("//cdn/@o/known/1.1.0/1a2b3c4d/") };
+  vi.stubGlobal("rozadere", {
+    getPackage: (name: string) => (name === "@o/known" ? known : undefined),
+    getModule: (id: string) => ({ requires: id === "@o/known/a" ? [] : undefined }),
+  });
+  const group = "lmr";
+  const seed = {
+    packages: {
+      "@o/known": { group, version: "1.0.0", base: "//cdn/@o/known/1.0.0/99999999/" },
+      "@o/own": { group, version: "1.0.0", path: "//cdn/@o/own/1.0.0/99999999/" },
+      "@o/outside": { group, version: "2", path: "//cdn/deadbeef/" },
+    },
+    modules: { "@o/known/a": { requires: ["@o/gone/b"] }, "@o/own/c": { requires: ["@o/own/d"] } },
+  };
+  renewSeed({ seed });
+  expect(seed).toMatchObject({
+    packages: {
+      "@o/known": { group, ...known },
+      "@o/own": { group, version: "1.0.0", ...folder("//cdn/@o/own/1.0.0/") },
+      "@o/outside": { group, version: "2", ...folder("//cdn/deadbeef/") },
+    },
+  });
+  expect(Object.keys(seed.modules)).toEqual(["@o/own/c"]);
+  renewSeed({});
+
+  vi.stubGlobal("__isZcache", true);
+  const offline = { packages: { "@o/known": { path: "//cdn/@o/known/1.2.0/99999999/" } } };
+  renewSeed({ seed: offline });
+  expect(offline.packages["@o/known"]).toMatchObject(folder("//cdn/@o/known/1.2.0/"));
+});
