@@ -49,7 +49,7 @@ export const published: PublishedTable = {
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
         ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
-      budget: 12,
+      budget: 12.2,
     },
     {
       id: "statora-loader",
@@ -66,7 +66,7 @@ export const published: PublishedTable = {
       budget: 9.5,
     },
     { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.8 },
-    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 6.6 },
+    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 6.7 },
     { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.5 },
     {

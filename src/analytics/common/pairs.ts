@@ -17,11 +17,10 @@ export function withoutSecretPairs(text: string, ownNames: string[] = []) {
   let isInUrl = false;
   const clean = text.split("&").map((part) => {
     if (isInUrl) return withoutSecrets(`?${part}`).slice(1);
-    const at = part.indexOf("=");
-    const name = part.slice(0, at);
-    const value = part.slice(at + 1);
-    isInUrl = value.includes("?");
-    if (at < 0) return part;
+    const [, name, value = ""] = /^([^={[":\s]+)=([\s\S]*)/.exec(part) ?? [];
+    isInUrl = (name ? value : part).includes("?");
+    // Some callers pass JSON or a message.
+    if (!name) return withoutSecrets(part);
     return `${name}=${ownNames.includes(name) ? value : cleanField(name, value)}`;
   });
   return clean.join("&");

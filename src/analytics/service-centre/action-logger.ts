@@ -3,6 +3,7 @@ import { serviceActionChecksum, serviceActionLogkey } from "../../shared/setting
 import { asRecord, isObject, type UnknownRecord } from "../../shared/values/objects";
 import { cloneJson } from "../../shared/values/parse-json";
 import { encodeText } from "../../shared/values/text-encoding";
+import { neverThrowing } from "../common/quietly";
 import { type ActionConfig, type ActionSession, sendAction } from "./action-record";
 
 const maxTokenLength = 64;
@@ -22,17 +23,19 @@ export function createActionLogger() {
     lastTimestamp: Date.now(),
   });
 
-  return {
+  return neverThrowing({
     initConfig(given: unknown) {
       if (!isObject(given) || !("appname" in given)) {
         return console.log("XLogTracker.initConfig必须传入业务所属appname，请确认不会与其它业务重复");
       }
       if (config) console.log("重复调用了DARizEzivuzi.initConfig方法，正在覆写配置");
-      config = Object.assign(given, {
+      const settings = {
         key: String(given.key || serviceActionLogkey),
         checksum: String(given.checksum || serviceActionChecksum),
         nick: attempt(readNick) ?? "",
-      });
+      };
+      // The page's own object, unless that is frozen.
+      config = attempt(() => Object.assign(given, settings)) ?? { ...given, ...settings };
     },
     getConfig: () => config,
     getTokens: () => sessions,
@@ -75,7 +78,7 @@ export function createActionLogger() {
       const index = indexOf(token);
       if (index >= 0) sessions.splice(index, 1);
     },
-  };
+  });
 }
 
 function readNick() {

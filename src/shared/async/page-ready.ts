@@ -1,3 +1,9 @@
+declare global {
+  interface Document {
+    readonly prerendering?: boolean;
+  }
+}
+
 /** Calls back once the document is parsed; at once when it already is. */
 export function whenParsed(callback: () => void) {
   if (document.readyState !== "loading") callback();
@@ -19,6 +25,15 @@ export function whenLoaded(callback: () => void) {
   document.addEventListener("readystatechange", () => {
     if (document.readyState === "complete") setTimeout(onLoad);
   });
+}
+
+/**
+ * Calls back once the visitor has opened the page; at once when they already have. Browsers also load pages that may be
+ * opened next: https://developer.chrome.com/docs/web-platform/prerender-pages
+ */
+export function whenOpened(callback: () => void) {
+  if (document.prerendering) document.addEventListener("prerenderingchange", callback, { once: true });
+  else callback();
 }
 
 /**

@@ -72,7 +72,8 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
 }
 
 /** Is it a record's request? Nobody can read the response, so the page asks for nothing. */
-export const isRecordRequest = ({ keepalive, mode }: RequestInit = {}) => !!keepalive && mode === "no-cors";
+export const isRecordRequest = ({ keepalive, priority, mode }: RequestInit = {}) =>
+  mode === "no-cors" && (!!keepalive || priority === "low");
 
 /** Requests an image that nobody sees. */
 export function requestImage(url: string, onDone?: OnDone, referrerPolicy: ReferrerPolicy = "") {
@@ -95,3 +96,11 @@ export function requestImage(url: string, onDone?: OnDone, referrerPolicy: Refer
 /** Posts a record that outlives the page; false when the browser has no room for it, or no beacons. */
 export const sendBeacon = (url: string, body?: BodyInit) =>
   attempt(() => navigator.sendBeacon(url, body)) ?? false;
+
+/** The same for one that the browser has no room for as a beacon; it doesn't outlive the page. */
+export const postRecord = (url: string, body: string) =>
+  !!attempt(() =>
+    fetch(url, { method: "POST", body, mode: "no-cors", credentials: "include", priority: "low" }).catch(
+      () => {},
+    ),
+  );

@@ -103,7 +103,8 @@ test("the mall's campaign counts", async () => {
 
 test("older pages launch a page view", async () => {
   const page = await visit(`<body>${logger}`, { head: '<meta name="statora-waiting" content="MAN">' });
-  expect(await page.evaluate("tallyx.launch({ k: 1 }, { title: 'x', is_auto: true })")).toBe(true);
+  const settings = "const settings = { title: 'x', is_auto: true }; settings.self = settings";
+  expect(await page.evaluate(`${settings}; tallyx.launch({ k: 1 }, settings)`)).toBe(true);
   await eventually(() => pageViews().length).toBe(1);
   expect(pageViews()[0]!.query).toMatch(/&title=[^&]+co_x&.*&jsver=statora_wap&k=1$/);
   const reports = () => received(recordLogHost, "/statora.logger.error");
@@ -418,6 +419,13 @@ test.each([
   expect(decodeURIComponent(gokey)).toContain(`message=loadTimeout&error=${after}&`);
 });
 
+test("a long record is posted also where the browser has no room for it as a beacon", async () => {
+  const page = await visit(`<body>${logger}`);
+  await page.evaluate('tallyx.record("/long", "OTHER", "x=" + "y".repeat(7e4), "POST")');
+  await eventually(() => received(recordLogHost, "/long").map(({ method }) => method)).toEqual(["POST"]);
+  expect(received(recordLogHost, "/long")[0]!.entries[0]!.x).toHaveLength(7e4);
+});
+
 test("bad input loses no record and raises no error", async () => {
   const page = await visit(`<body>${logger}`);
   await page.evaluate(`
@@ -513,12 +521,15 @@ test("credentials in the page's URL, its referrer and what it logs stay on the p
     tallyx.sendPV();
     tallyx.record("/got", "OTHER", "code=FAIL_BIZ&sid=5&from=" + encodeURIComponent(location.href), "WS");
     tallyx.record("/posted", "OTHER", "id=8&from=" + location.href, "POST");
+    tallyx.record("/json", "OTHER", JSON.stringify({ id: "id=9", token: "SECRETjson", link: location.href }));
+    tallyx.send("//${recordLogHost}/own?id=10&from=" + encodeURIComponent(location.href), { id: 5 });
   `);
-  await eventually(() => pageViews().length + received(recordLogHost).length).toBe(3);
+  await eventually(() => pageViews().length + received(recordLogHost).length).toBe(5);
   const all = JSON.stringify([marketplace.records.all, await page.evaluate("toApp")]);
   const decoded = [1, 2, 3, 4].reduce((text) => text.replace(/%[2-7][\dA-F]/gi, decodeURIComponent), all);
   expect(decoded).not.toContain("SECRET");
-  for (const kept of ["id=5", "id=6", "id=7", "id=8", "code=FAIL_BIZ&sid=5"]) expect(decoded).toContain(kept);
+  for (const kept of ["id=5", "id=6", "id=7", "id=8", "id=9", "id=10", "code=FAIL_BIZ&sid=5"])
+    expect(decoded).toContain(kept);
 });
 
 test("page views have ids where the page wants them, and records name theirs", async () => {
@@ -538,23 +549,39 @@ test("page views have ids where the page wants them, and records name theirs", a
 test("a followed link tells the next page where it came from", async () => {
   const page = await visit(
     `<body data-spm="b1"><div data-spm="c1"><a href="/try?x=1#top">one</a><a data-spm="own" href="/try">two</a>
-    <a href="#here">here</a><a href="/try?y=2"><b>three</b></a></div>${logger}`,
+    <a href="#here">here</a><a href="/try?y=2"><b>three</b></a></div><a href="/pay?order=1&sign=ab">pay</a>${logger}`,
     { head: '<meta name="data-spm" content="a1">' },
   );
   await eventually(() => pageViews().length).toBe(1);
-  const codes = await page.evaluate(`[...document.querySelectorAll("a")].map((link) => {
+  const codes = await page.evaluate(`[...document.querySelectorAll("div a")].map((link) => {
     const { a, b, c, d, e } = g_SPM.getParam(link);
     return [a, b, c, d, e.length].join(".");
   })`);
   expect(codes).toEqual(["a1.b1.c1.d1.6", "a1.b1.c1.own.6", "a1.b1.c1.d2.6", "a1.b1.c1.d3.6"]);
   await page.click("text=here");
   expect(page.url()).toBe("http://www.vendaro.com/try#here");
+  await page.click("text=pay", { button: "right" });
+  expect(await page.getByText("pay").getAttribute("href")).toBe("/pay?order=1&sign=ab");
 
   await page.click("text=three");
   await eventually(() => pageViews().length).toBe(2);
   expect(page.url()).toMatch(/\/try\?y=2&spm=a1\.b1\.c1\.d3\.\w{6}$/);
   expect(pageView(1).get("spm-url")).toMatch(/^a1\.b1\.c1\.d3\.\w{6}$/);
   expect(pageView(1).get("spm-pre")).toBe("a1.b1.0.0");
+});
+
+test("a page that the browser only prepares is not logged before the visitor opens it", async () => {
+  const page = await visit(`<body>${queue(["tallyx.record", "/early"])}${logger}`, {
+    before: 'Object.defineProperty(document, "prerendering", { value: true, writable: true })',
+    waitUntil: "load",
+  });
+  await page.evaluate('tallyx.record("/late"); new Image().src = "//log.orvqlog.com/end"');
+  await eventually(() => pageViews().map(({ path }) => path)).toEqual(["/end"]);
+  expect(received(recordLogHost)).toEqual([]);
+  await page.evaluate(
+    'document.prerendering = false; document.dispatchEvent(new Event("prerenderingchange"))',
+  );
+  await eventually(() => received(recordLogHost).length + pageViews().length).toBe(4);
 });
 
 test("elements are logged once when enough of them has been in view for long enough", async () => {

@@ -66,6 +66,17 @@ test("each misuse ends with its message and no record", async () => {
   expect(page.requestedUrls.join()).not.toContain(path);
 });
 
+test("a frozen configuration counts, and what can't be written out doesn't reach the page", async () => {
+  const page = await openBarePage({ scripts: ["x-tracker"] });
+  await page.evaluate(`XTracker.init(Object.freeze({ appname: "frozen" }));
+    const token = XLogTracker.startSession(), deep = {};
+    for (let at = deep, depth = 0; depth < 2e4; depth++) at = at.next = {};
+    for (const extraData of [deep, {}]) XLogTracker.record(token, { actionType: "a", actionDescription: "b", extraData })`);
+  const [record] = await waitForRecords({ path });
+  expect(record!.entries[0]!.gokey).toContain("&appname=frozen&");
+  expect(page.errors).toEqual([]);
+});
+
 test("the tagger marks elements and writes markup that a name can't break out of", async () => {
   const page = await openBarePage({ scripts: ["x-tracker"], body: "<p></p>" });
   const results = await page.evaluate(`const commands = {}, p = document.querySelector("p");

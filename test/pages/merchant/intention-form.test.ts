@@ -76,7 +76,7 @@ test("the footer opens an empty form each time; the channel outlives the visit; 
     () => page.getByRole("button", { name: "关闭" }).click(),
     () => page.mouse.click(4, 400),
   ]) {
-    await join.click();
+    await join.dblclick();
     expect(await field(page, "品牌").inputValue()).toBe("");
     await field(page, "品牌").fill("x");
     await page.keyboard.press("Escape");

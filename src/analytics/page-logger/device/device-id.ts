@@ -1,4 +1,4 @@
-import { whenLeaving, whenLoaded } from "../../../shared/async/page-ready";
+import { whenLeaving, whenLoaded, whenOpened } from "../../../shared/async/page-ready";
 import { deviceIdHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";
@@ -9,7 +9,7 @@ const idTimeoutMs = 5500;
 
 const deviceId = () => tallyx.cna || getCookie("cna");
 
-/** Logs that wait for the id of a new device, oldest first. */
+/** Logs that wait for the visitor to open the page, or for the id of a new device; oldest first. */
 let heldLogs: ((id: string) => void)[] | undefined;
 
 /** Sends a log with the device id, or with "" when there is none to be had. */
@@ -25,17 +25,17 @@ export function releaseLogs() {
 }
 
 /**
- * Calls back at once for a known device. For a new one, holds all logs until `releaseLogs`, and calls back when
+ * Holds all logs until `releaseLogs`. Calls back at once for a known device, on a page that is open; for a new one when
  * its id has come, or can't be waited for any longer.
  */
 export function findDeviceId(onDone: () => void) {
-  const knownId = deviceId();
-  if (knownId) {
-    tallyx.cna = knownId;
-    onDone();
-    return;
-  }
   heldLogs = [];
+  const knownId = deviceId();
+  if (knownId) tallyx.cna = knownId;
+  whenOpened(() => (knownId ? onDone() : requestId(onDone)));
+}
+
+function requestId(onDone: () => void) {
   let isDone = false;
   const finish = () => {
     if (isDone) return;

@@ -1,4 +1,5 @@
 import type { LogParams, PageViewOptions } from "../../../platform/contracts/logger";
+import { finiteJson } from "../../../shared/reporting/finite-json";
 import { loggerDocs, siteHomePages } from "../../../shared/settings/analytics";
 import { quietly } from "../../common/quietly";
 import { afterPageView, beforePageView } from "../core/hooks";
@@ -57,7 +58,7 @@ export function launch(userData: LogParams = {}, settings: LogParams = {}) {
       page: location.host + location.pathname,
       spm: currentPosition().join(".") || "0.0",
       interface: "tallyx.launch",
-      detail: `userdata = ${JSON.stringify(userData)}, config = ${JSON.stringify(settings)}`,
+      detail: `userdata = ${finiteJson(userData)}, config = ${finiteJson(settings)}`,
     }),
   );
   return sendPV({ ...settings, ...userData }, userData);

@@ -8,6 +8,9 @@ import { clickSettings, spm } from "./link-position";
 /** The `href` that a link had, and the one that it was given. */
 const rewritten = new WeakMap<Element, { original: string; followed: string }>();
 
+/** With a position, or where the server checks a signature against all parameters: nothing may be added. */
+const isComplete = /[?&](?:spm|(?:[\w-]*[_-])?(?:sign|signature|sig|hmac))=/i;
+
 /** Gives each link that is followed its position code, so that the next page knows where it came from. */
 export function watchClicks() {
   // Opening a link in a new tab from its menu, or with the middle button, fires no click.
@@ -33,7 +36,7 @@ function markFollowed(link: HTMLAnchorElement) {
   const code = spm(link);
   link.setAttribute("data-spm-anchor-id", withoutTag(code));
   const original = isMarked ? known.original : href;
-  if (/[?&]spm=/.test(original)) return;
+  if (isComplete.test(original)) return;
   const followed = appendQuery(original, `spm=${encodeText(code).replace(/%2F/g, "/")}`);
   rewritten.set(link, { original, followed });
   link.setAttribute("href", followed);

@@ -1,4 +1,4 @@
-import { sendBeacon } from "../../../shared/network/beacon";
+import { postRecord, sendBeacon } from "../../../shared/network/beacon";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { appendQuery, decodeSafely } from "../../../shared/urls/query";
 import { asRecord, type UnknownRecord } from "../../../shared/values/objects";
@@ -12,14 +12,21 @@ import { requestImage } from "./image-request";
 const minTimeoutMs = 1000;
 const maxTimeoutMs = 10_000;
 const defaultTimeoutMs = 5000;
+/** Many servers refuse longer ones. */
+const maxUrlLength = 8000;
 
 /** Posts a beacon or requests an image; a string of parameters is sent as it is. Returns the URL requested. */
 export function send(url: string, given: unknown = "", method?: string) {
   const params = cleanLog(typeof given === "string" ? given : asRecord(given));
-  const endpoint = url.startsWith("//") ? pageScheme() + url : url;
+  const cleanUrl = url.replace(/\?(.+)/, (_, query: string) => `?${cleanLog(query)}`);
+  const endpoint = url.startsWith("//") ? pageScheme() + cleanUrl : cleanUrl;
   const serialize = (encode: (values: UnknownRecord) => string) =>
     typeof params === "string" ? params : encode(params);
-  if (method === "POST" && sendBeacon(endpoint, serialize(encodedJson))) return endpoint;
+  if (method === "POST") {
+    const body = serialize(encodedJson);
+    const isSent = sendBeacon(endpoint, body) || (body.length > maxUrlLength && postRecord(endpoint, body));
+    if (isSent) return endpoint;
+  }
 
   // A bare "#" would end the query there.
   const imageUrl = appendQuery(endpoint, serialize(pairs).replace(/#/g, "%23"));

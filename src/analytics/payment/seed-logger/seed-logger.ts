@@ -1,4 +1,5 @@
 import { createEmitter } from "../../../shared/async/emitter";
+import { whenOpened } from "../../../shared/async/page-ready";
 import { cleanRecord, withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { asString, type UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -77,7 +78,7 @@ export function createSeedLogger() {
       start() {
         if (isStarted) return;
         isStarted = true;
-        sendPageView();
+        whenOpened(sendPageView);
       },
       config(options: unknown) {
         configure(settings, options);

@@ -58,8 +58,10 @@ export function Modal({
         // The focus would go to the page behind, and the keys with it.
         if (isPressedOnMask.current) event.preventDefault();
       },
-      onClick(event: Event) {
-        if (closesOnMask && isPressedOnMask.current && event.target === event.currentTarget) onHide();
+      onClick(event: MouseEvent) {
+        // The second click of a double tap was meant for what has opened the dialog.
+        const isOnMask = isPressedOnMask.current && event.target === event.currentTarget && event.detail < 2;
+        if (closesOnMask && isOnMask) onHide();
       },
       onKeyDown({ key, isComposing }: KeyboardEvent) {
         if (closesOnEscape && key === "Escape" && !isComposing) onHide();

@@ -68,7 +68,7 @@ test.each([
       before: `window.name = "nameStorage:?PATHLO_REF_srcSpm=loses&PATHLO_REF_referSPM=x,y";
         CoinveraJSBridge = { startupParams: { chinfo: "ch" } };
         _to = { role_id: "u1", platformType: "less", sysInfo: { net: "4g" } };
-        _pathlo_loader_cfg = { mdata: { k: "a,\\n b" }, platformType: "web", quindarExpId: "e1" };`,
+        _pathlo_loader_cfg = Object.freeze({ mdata: { k: "a,\\n b" }, platformType: "web", quindarExpId: "e1" });`,
     }),
   );
   const [record] = await waitForRecords({ host: "collect.coinvera.com", path: "/spmRecord.json" });

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { eventually, openMarketplace, requested } from "../../../support/index.ts";
 
-const { marketplace, openPage } = openMarketplace();
+const { marketplace, newPage, openPage } = openMarketplace();
 
 const home = "https://www.coinvera.com/";
 const fees = `${home}fees`;
@@ -65,7 +65,9 @@ test("the second page names the first, and sends what the first could not", asyn
 test("credentials in the URL stay on the page", async () => {
   const secrets = "token=SECRET1&ticket=SECRET2&st=SECRET3&code=SECRET4";
   const next = encodeURIComponent(`${home}?id=6&${secrets}`);
-  const page = await openPage(`${home}?id=5&next=${next}&${secrets}#access_token=SECRET5`, visitor);
+  const handedOn = ["chInfo", "srcSpm", "dtRelayMonitor"].map((name) => `${name}=${next}`).join("&");
+  const url = `${home}?id=5&next=${next}&${handedOn}&${secrets}#access_token=SECRET5`;
+  const page = await openPage(url, visitor);
   await page.evaluate(`Tracker.config({ hash_filter_off: true });
     VoduPathlo.call("click", "c1.d1", { link: location.href, token: "SECRET6", code: "FAIL_BIZ" });
     for (const rid of [1, 2]) VoduPathlo.remoteLog({ actionId: "mergeExpose", spmId: "c1", param4: { rid, link: location.href } })`);
@@ -89,6 +91,21 @@ test("a page that is left untouched, by the back button, is named by both its id
   await eventually(() => spms("pageMonitor")).toHaveLength(3);
   const [, second, third] = lines("pageMonitor");
   expect(third).toMatchObject({ referSpm: "a18.b102", referPageId: second?.pageId });
+});
+
+test("a page that the browser only prepares is no page view until the visitor opens it", async () => {
+  const page = await newPage(visitor);
+  await page.addInitScript(
+    'Object.defineProperty(document, "prerendering", { value: true, writable: true })',
+  );
+  await page.goto(home);
+  await page.clock.runFor(5000);
+  await page.evaluate('new Image().src = "https://log.orvqlog.com/end"');
+  await eventually(() => marketplace.records.all.map(({ path }) => path)).toEqual(["/end"]);
+  await page.evaluate(
+    'document.prerendering = false; document.dispatchEvent(new Event("prerenderingchange"))',
+  );
+  await eventually(() => [seedRecords().length, spms("pageMonitor").length]).toEqual([1, 1]);
 });
 
 test("collectors that hang don't keep a page loading", async () => {
@@ -123,15 +140,19 @@ test.each([true, false])(
   },
 );
 
-test("signing in and out leads back to the page, which shows who is signed in", async () => {
-  const page = await openPage(fees, { device: "desktop" });
+test("signing in and out leads back to the page, which has room for a long name on a phone", async () => {
+  const name = "暖冬的午后阳光杂货铺";
+  const page = await openPage(fees, { device: "android" });
   await page.getByRole("link", { name: "登录" }).click();
-  await page.getByLabel("账号").fill("暖冬");
+  await page.getByLabel("账号").fill(name);
   await page.getByRole("button", { name: "登录" }).click();
   await page.waitForURL(fees);
-  await page.locator("#member", { hasText: "暖冬" }).waitFor();
+  await page.locator("#member", { hasText: name }).waitFor();
+  expect(await page.evaluate("document.documentElement.scrollWidth <= screen.width")).toBe(true);
   expect(await page.getByRole("link", { name: "登录" }).isVisible()).toBe(false);
   await page.getByRole("link", { name: "退出" }).click();
   await page.waitForURL(fees);
   await page.getByRole("link", { name: "登录" }).waitFor();
+  await page.setViewportSize({ width: 320, height: 568 });
+  expect(await page.evaluate("document.documentElement.scrollWidth")).toBe(320);
 });

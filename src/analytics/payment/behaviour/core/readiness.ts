@@ -1,3 +1,4 @@
+import { whenOpened } from "../../../../shared/async/page-ready";
 import { quietly } from "../../../common/quietly";
 import type { BehaviourTracker } from "../types";
 import { runAfterHooks } from "./hooks";
@@ -7,10 +8,10 @@ export function announce(type: "PathloStart" | "PathloPluginReady" | "PathloOnRe
   document.dispatchEvent(new Event(type, { bubbles: true, cancelable: true }));
 }
 
-/** The tracker gets ready once it is started, its plugins are done and the document is parsed, in any order. */
+/** The tracker gets ready once it is started, its plugins are done, and the document is parsed and open, in any order. */
 export function awaitReadiness(tracker: BehaviourTracker) {
   const check = () => {
-    if (tracker.started && tracker.pluginReady) tracker.load(() => becomeReady(tracker));
+    if (tracker.started && tracker.pluginReady) tracker.load(() => whenOpened(() => becomeReady(tracker)));
   };
   document.addEventListener("PathloStart", check);
   document.addEventListener("PathloPluginReady", check);

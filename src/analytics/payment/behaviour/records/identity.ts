@@ -1,6 +1,7 @@
 import { whenUnloading } from "../../../../shared/async/page-ready";
+import { attempt } from "../../../../shared/guarded";
 import { type GuardedStorage, localStore, sessionStore } from "../../../../shared/storage";
-import { asString, isObject } from "../../../../shared/values/objects";
+import { asRecord, asString } from "../../../../shared/values/objects";
 import { randomUuid } from "../../../../shared/values/random-ids";
 import { pageNameStorage } from "../../name-storage";
 import { documentMarks, pageParam } from "../core/page-params";
@@ -36,12 +37,13 @@ function storedId(store: GuardedStorage, key: string) {
 /** Made on first use, and shared with the page's other scripts through `_pathlo_loader_cfg`. */
 export function pageId(tracker: BehaviourTracker) {
   if (tracker.pageId) return tracker.pageId;
-  const config = isObject(window._pathlo_loader_cfg) ? window._pathlo_loader_cfg : {};
-  window._pathlo_loader_cfg = config;
+  const config = asRecord(window._pathlo_loader_cfg);
   const { spmA, spmB } = documentMarks();
-  config.pageId = asString(config.pageId) || `${spmA && spmB ? `${spmA}.${spmB}` : "-"}_${newId()}`;
-  tracker.set({ pageId: config.pageId });
-  return tracker.pageId;
+  const pageId = asString(config.pageId) || `${spmA && spmB ? `${spmA}.${spmB}` : "-"}_${newId()}`;
+  // The page's own object, unless that is frozen.
+  window._pathlo_loader_cfg = attempt(() => Object.assign(config, { pageId })) ?? { ...config, pageId };
+  tracker.set({ pageId });
+  return pageId;
 }
 
 function readReferences(tracker: BehaviourTracker) {

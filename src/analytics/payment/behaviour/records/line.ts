@@ -25,7 +25,7 @@ const recordLine: Layout = (tracker, record) => {
     withoutSecrets(asString(tracker.url)).slice(0, maxUrlLength),
     tracker.ref || referSpm,
     paramsField(record),
-    tracker.chInfo,
+    withoutSecrets(asString(tracker.chInfo)),
     tracker.platformType,
     tracker.pageId,
     navigator.userAgent,
