@@ -29,7 +29,8 @@ export function createThrottle(kind: "close" | "fail", maxCount: number, periodM
     /** Asking starts the next period if the last one is over. */
     allows() {
       const start = read()[startKey];
-      if (typeof start === "number" && Date.now() - start < periodMs) return count() < maxCount;
+      // A phone whose clock was wrong may have written a start that lies years ahead.
+      if (typeof start === "number" && Math.abs(Date.now() - start) < periodMs) return count() < maxCount;
       update({ [countKey]: 0, [startKey]: Date.now() });
       return true;
     },

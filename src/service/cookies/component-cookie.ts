@@ -1,4 +1,6 @@
 import { engineModule } from "../../platform/hosts/native-engine";
+import { cookieText } from "../../shared/cookies";
+import { attempt } from "../../shared/guarded";
 import { inMiniAppEngine, inNativeEngine } from "../../shared/runtime";
 
 interface ComponentCookie {
@@ -46,7 +48,7 @@ export async function get(name?: string, url = ""): Promise<Cookies | string | u
     const cookies = data ?? value ?? {};
     return name ? cookies[name] || "" : cookies;
   }
-  const cookies = parse(inNativeEngine ? engine().get() : document.cookie);
+  const cookies = parse(inNativeEngine ? engine().get() : cookieText());
   return name ? cookies[name] : cookies;
 }
 
@@ -60,7 +62,9 @@ export function set(cookie: ComponentCookie) {
       .filter(([, setting]) => setting)
       .map(([attribute, setting]) => `${attribute}=${setting}`);
     if (secure === true) attributes.push("secure");
-    document.cookie = `${name}=${value}; ${attributes.join("; ")}`;
+    attempt(() => {
+      document.cookie = `${name}=${value}; ${attributes.join("; ")}`;
+    });
   }
 }
 

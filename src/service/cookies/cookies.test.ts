@@ -28,3 +28,14 @@ test.each([
   expect(write).toHaveBeenCalledExactlyOnceWith(written);
   write.mockRestore();
 });
+
+test("a browser that refuses cookies with an error has none", async () => {
+  const refuse = () => {
+    throw new DOMException("The document is sandboxed.", "SecurityError");
+  };
+  vi.spyOn(document, "cookie", "get").mockImplementation(refuse);
+  vi.spyOn(document, "cookie", "set").mockImplementation(refuse);
+  set({ name: "a", value: "1" });
+  await expect(get()).resolves.toEqual({});
+  vi.restoreAllMocks();
+});

@@ -79,3 +79,7 @@ test("what goes wrong after a step has continued is dropped", async () => {
   expect(log).toEqual(["first", "a", "a back", "first back"]);
   expect(last).toHaveBeenCalledTimes(1);
 });
+
+test("a missing step fails the run; the ones after it are not left out in silence", async () => {
+  await expect(run([undefined as never, (next) => next()])).rejects.toThrow(TypeError);
+});

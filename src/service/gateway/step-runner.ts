@@ -10,8 +10,7 @@ export function runSteps<Request>(this: Request, nestedSteps: StepList<Request>)
   return new Promise((finish, abort) => {
     const run = (index: number): Promise<void> =>
       new Promise((goBack) => {
-        const step = steps[index];
-        if (!step) return goBack();
+        if (index === steps.length) return goBack();
         let laterSteps: Promise<void> | undefined;
         const next = () => {
           if (!laterSteps) {
@@ -29,7 +28,7 @@ export function runSteps<Request>(this: Request, nestedSteps: StepList<Request>)
           laterSteps = new Promise(() => {});
           abort(reason);
         };
-        const outcome = new Promise<unknown>((resolve) => resolve(step.call(this, next, fail)));
+        const outcome = new Promise<unknown>((resolve) => resolve(steps[index]!.call(this, next, fail)));
         outcome.catch(fail);
       });
     run(0).then(finish);

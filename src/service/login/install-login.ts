@@ -6,6 +6,7 @@ import type {
   LoginOptions,
 } from "../../platform/contracts/login";
 import { appToken, containerVersion } from "../../shared/apps/app-token";
+import { guarded } from "../../shared/guarded";
 import { joinPairs } from "../../shared/urls/query";
 import { navigate } from "../../shared/urls/safe-url";
 import { encodeText } from "../../shared/values/text-encoding";
@@ -78,7 +79,7 @@ export function installLogin(nativeSignIn: NativeSignIn) {
     const forceNative = (typeof first === "boolean" ? first : second) ?? defaultForceNative;
     return promiseBeside(callback, (resolve, reject) => {
       dispatch(action, { forceNative }, (outcome) => {
-        callback?.(outcome);
+        guarded(callback, undefined, outcome);
         if (outcome === "SUCCESS") resolve(outcome);
         else reject(outcome);
       });

@@ -1,5 +1,6 @@
 import type { GatewayResponse } from "../../platform/contracts/gateway";
 import type { LoginStateCallback, NickCallback } from "../../platform/contracts/login";
+import { guarded } from "../../shared/guarded";
 import { asRecord } from "../../shared/values/objects";
 import { nickFromCookies } from "./nick";
 import { promiseBeside } from "./promise-beside";
@@ -32,7 +33,7 @@ export function isLogin(callback?: LoginStateCallback) {
 export const isLoginAsync = (callback?: LoginStateCallback) =>
   promiseBeside(callback, (resolve, reject) => {
     isLogin((isSignedIn, response) => {
-      callback?.(isSignedIn, response);
+      guarded(callback, undefined, isSignedIn, response);
       if (isSignedIn) resolve(response);
       else reject(response);
     });
@@ -51,7 +52,7 @@ export function getUserNick(callback?: NickCallback) {
 export const getUserNickAsync = (callback?: NickCallback) =>
   promiseBeside<string>(callback, (resolve, reject) => {
     getUserNick((nick) => {
-      callback?.(nick);
+      guarded(callback, undefined, nick);
       if (nick) resolve(nick);
       else reject();
     });

@@ -193,3 +193,19 @@ test("without a gateway client the cookies count", async () => {
   expect([login.isLogin(), login.getUserNick()]).toEqual([true, "x"]);
   await expect(login.isLoginAsync()).resolves.toEqual({ data: { nick: "x" } });
 });
+
+test("the promise settles also when the callback beside it throws", async () => {
+  // The error reaches the page's error handling in a later task, which doesn't come here.
+  vi.useFakeTimers();
+  const login = loginIn(phone);
+  vi.spyOn(document, "cookie", "get").mockReturnValue("sn=x");
+  const callback = () => {
+    throw new Error("the page's own");
+  };
+  await expect(login.isLoginAsync(callback)).resolves.toEqual({ data: { nick: "x" } });
+  await expect(login.getUserNickAsync(callback)).resolves.toBe("x");
+  const outcome = login.goLoginAsync(callback);
+  postFromEndPage("x:SUCCESS");
+  await expect(outcome).resolves.toBe("SUCCESS");
+  vi.useRealTimers();
+});

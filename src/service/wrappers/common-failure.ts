@@ -1,3 +1,4 @@
+import { attempt } from "../../shared/guarded";
 import { isObject } from "../../shared/values/objects";
 import { RESPONSE_TYPE } from "../gateway/results";
 import type { GatewayFailure, GatewayRequestParams } from "../gateway/types";
@@ -18,7 +19,8 @@ export function toFailure(params: GatewayRequestParams, reason: unknown): Gatewa
 const isGatewayResponse = (value: unknown): value is GatewayFailure =>
   isObject(value) && !!(value.api || value.v);
 
-/** By itself, an error would stringify as "{}". */
-function toJson(reason: unknown) {
-  return JSON.stringify(reason instanceof Error ? { name: reason.name, message: reason.message } : reason);
-}
+/** By itself, an error would stringify as "{}". Pages also throw what has no JSON form. */
+const toJson = (reason: unknown) =>
+  attempt(() =>
+    JSON.stringify(reason instanceof Error ? { name: reason.name, message: reason.message } : reason),
+  );

@@ -48,6 +48,7 @@ test.each<[string, unknown, object]>([
   ["an error", new TypeError("broken"), { ret: ['FAIL::{"name":"TypeError","message":"broken"}'] }],
   ["nothing at all", undefined, { ret: ["FAIL::"] }],
   ["null", null, { ret: ["FAIL::null"] }],
+  ["what has no JSON form", 5n, { ret: ["FAIL::"] }],
 ])("a failure has the common shape: %s", async (_, reason, expected) => {
   send.mockRejectedValue(reason);
   const callback = vi.fn();
@@ -62,6 +63,14 @@ test.each<[string, unknown, object]>([
     reverse1: "0012",
     type: "gatx",
   });
+});
+
+test("a refusal that refers to itself reaches the caller too", async () => {
+  const reason = { ...refusal, data: {} };
+  reason.data = { reason };
+  send.mockRejectedValue(reason);
+  await expect(callGateway(wrapper, params())).rejects.toBe(reason);
+  expect(codes()).toEqual(["0012"]);
 });
 
 test("a log never holds the visitor's token; the caller's response stays whole", async () => {

@@ -1,6 +1,6 @@
 import type { Report } from "../../errorreport/api";
 import type { Departure } from "../../shared/departure";
-import { guarded } from "../../shared/guarded";
+import { attempt, guarded } from "../../shared/guarded";
 import { globalScope } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
 import type { FailureCallback, GatewayFailure } from "../gateway/types";
@@ -73,7 +73,7 @@ export function callGateway<Data = unknown>(
     })
     .catch(async (reason) => {
       const failure = toFailure(params, reason);
-      const message = JSON.stringify(toFailure(params, withoutSecrets(reason)));
+      const message = attempt(() => JSON.stringify(toFailure(params, withoutSecrets(reason)))) ?? "";
       const isCancelled = failure !== reason && !!departure?.isUnderWay();
       const trackFailure = (code: string) => {
         if (!isCancelled) track({ message, reverse1: code, type: "gatx" });

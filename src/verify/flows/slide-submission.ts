@@ -11,6 +11,9 @@ import { formId, setFormFields } from "./captcha-parts";
 import { extractConfig } from "./extract-config";
 import type { RenderAnew } from "./flow";
 
+/** The first requests on a line that is just back often fail. */
+const lineSettlingMs = 1000;
+
 /** A host page's success function. Once given, it stands in for the page's own handling for good. */
 let hostPassHandler: PassHandler | undefined;
 
@@ -51,17 +54,23 @@ export function ajaxSubmit(
 
   // Whatever goes wrong ends like a pass: without the cookie, the server will only ask again.
   const { url, data } = slideRequest(props, answer);
-  request({
-    url,
-    data: { ...data, ...(time && { ts: time }) },
-    sign: true,
-    success: (text, _xml, transport) =>
-      attempt(
-        () => handleResponse(text, transport),
-        () => onPass(text, transport, props),
-      ),
-    error: () => onPass(),
-  });
+  const send = () =>
+    request({
+      url,
+      data: { ...data, ...(time && { ts: time }) },
+      sign: true,
+      success: (text, _xml, transport) =>
+        attempt(
+          () => handleResponse(text, transport),
+          () => onPass(text, transport, props),
+        ),
+      error(status) {
+        // Without a connection there is nothing to return to but the browser's error page.
+        if (status || navigator.onLine) onPass();
+        else addEventListener("online", () => setTimeout(send, lineSettlingMs), { once: true });
+      },
+    });
+  send();
 }
 
 function slideRequest(props: RenderProps, answer: SliderAnswer) {

@@ -1,3 +1,4 @@
+import { guarded } from "../../shared/guarded";
 import { asString, isPlainObject } from "../../shared/values/objects";
 import type { PageTexts } from "../texts/page-texts";
 import type { WidgetTexts } from "../texts/widget-texts";
@@ -113,12 +114,15 @@ export const customConfig = (): PageOptions => window._custom_config_ ?? {};
 export const withoutMobileOptions = <Options extends PageOptions>(options: Options): Options =>
   environment().isMobile ? { ...options } : { ...options, showCenterClose: false, appUpgrade: false };
 
-/** Calls a host page's callback. A configuration made of strings may have anything in its place. */
+/**
+ * Calls a host page's callback. A configuration made of strings may have anything in its place, and no visitor is to
+ * be held up by one that throws.
+ */
 export function callIfGiven<Args extends unknown[]>(
   callback: ((...args: Args) => void) | undefined,
   ...args: Args
 ) {
-  if (typeof callback === "function") callback(...args);
+  if (typeof callback === "function") guarded(callback, undefined, ...args);
 }
 
 declare global {

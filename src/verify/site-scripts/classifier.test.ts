@@ -18,7 +18,9 @@ test.each([
 });
 
 test("a valid response is handed back by the callback form only", async () => {
-  const response = { ret: ["SUCCESS::"] };
+  const response = { ret: ["SUCCESS::"], client: {} };
+  // As some request clients leave it.
+  response.client = { response };
   expect(await check(response)).toEqual({ valid: true });
   expect(await new Promise((resolve) => check(response, "", resolve))).toEqual({
     valid: true,

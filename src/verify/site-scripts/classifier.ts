@@ -1,4 +1,5 @@
 // `sentrelSeed`: tells request clients whether a response is the anti-robot service's, and has that dealt with.
+import { attempt } from "../../shared/guarded";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import { callHandler } from "./handler-loader";
@@ -20,7 +21,8 @@ const demandMarks = [["RGV587"], ["ASSIST_FLAG", "URL"], ["_FLAG_", "URL"]];
 /** Takes a response as an object or as its text. */
 export function validate(response: unknown): Verdict {
   const isText = typeof response === "string";
-  const text = isText ? response : (JSON.stringify(response) ?? "");
+  // A client may have added what refers to itself. The service's own responses have a JSON form.
+  const text = isText ? response : (attempt(() => JSON.stringify(response)) ?? "");
   const upperCase = text.toUpperCase();
   const isDemand = demandMarks.some((marks) => marks.every((mark) => upperCase.includes(mark)));
   if (!isDemand && text.includes("FAIL_SYS") && text.includes("LIMIT"))

@@ -1,8 +1,10 @@
 import { readCookie } from "../../shared/cookies";
 import { element } from "../../shared/markup";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { riskReportHost } from "../../shared/settings/risk-control";
 import { riskProbeExclusions } from "../../shared/settings/verification";
 import { pageQuery } from "../../shared/urls/query";
+import { encodeText } from "../../shared/values/text-encoding";
 import { errorMessage, sendLog } from "../log-beacon";
 import { isAt } from "../page-url";
 
@@ -19,7 +21,7 @@ export function sendRiskProbe() {
       "ext=51",
       `data=jm_${readCookie("cna") ?? null}`,
       `random=${random}`,
-      `href=${encodeURIComponent(location.href)}`,
+      `href=${encodeText(withoutSecrets(location.href))}`,
       `protocol=${location.protocol}`,
     ];
     document.head.append(

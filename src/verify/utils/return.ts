@@ -40,9 +40,12 @@ export function rememberReturnUrl(url = location.href) {
 }
 
 export function initReferrer() {
-  if (!localStore.get(returnAtOnceKey, onStorageError)) return rememberReturnUrl();
+  const returnsAtOnce = localStore.get(returnAtOnceKey, onStorageError);
   localStore.remove(returnAtOnceKey, onStorageError);
-  load(sessionStore.get(returnUrlKey, onStorageError));
+  const returnUrl = returnsAtOnce && sessionStore.get(returnUrlKey, onStorageError);
+  // Without a URL the request was meant for another tab, and this visitor has a check to pass.
+  if (returnUrl) load(returnUrl);
+  else rememberReturnUrl();
 }
 
 function returnInBrowser(isUnasked: boolean) {

@@ -29,6 +29,10 @@ test("a closed banner stays away for three hours, a failed automatic try for one
   await setHidden(page);
   expect(await offersLater(page, 20_000)).toEqual({ banner: 0, tries: 1 });
   expect(await offersLater(page, 2 * hourMs)).toEqual({ banner: 1, tries: 1 });
+
+  const inTheFuture = { closeCount: 1, closeTimestamp: 1e15, failCount: 1, failTimestamp: 1e15 };
+  await page.evaluate((stored) => localStorage.setItem("sb_config", JSON.stringify(stored)), inTheFuture);
+  expect(await offersLater(page, 1000)).toEqual({ banner: 1, tries: 1 });
   expect(page.errors).toEqual([]);
 });
 

@@ -230,10 +230,11 @@ test("a page whose query came in its path sends the answer in the path, signed",
   expect((await request).headers().snrq_et).toMatch(/^et/);
 });
 
-test("a slider without `replaceCallback` submits the hidden form", async () => {
+test("a slider without `replaceCallback` submits the hidden form, also when the host page's callback throws", async () => {
   const page = await openPage(protectedUrl);
   await page.addInitScript(
-    `Qvarc = { use: (name, callback) => callback("loaded", { init: (given) => (options = given) }) }`,
+    `Qvarc = { use: (name, callback) => callback("loaded", { init: (given) => (options = given) }) };
+    _custom_config_ = { preHumanixSubmit() { throw new Error("the host page's own") } }`,
   );
   await page.reload();
   await page.waitForFunction("window.options");

@@ -10,7 +10,8 @@ import {
   seesProtectedPage,
 } from "./support.ts";
 
-const { marketplace, openPage, openCheck, openOverlay, checkUrl, entries, steps, logs } = openVerification();
+const { marketplace, newPage, openPage, openCheck, openOverlay, checkUrl, entries, steps, logs } =
+  openVerification();
 const slider = { action: "captcha" };
 const slideEndpoint = "_/slide?";
 
@@ -77,6 +78,27 @@ test.each([{ status: 500 }, { body: "<html>" }, { body: "Deny from x5" }])(
     expect([page.url(), page.errors]).toEqual([protectedUrl, []]);
   },
 );
+
+test("a page can ask the next check of its own tab to return at once", async () => {
+  const page = await newPage();
+  await page.addInitScript("localStorage.closeReturn = 1");
+  await page.goto(protectedUrl);
+  await page.getByRole("slider").waitFor();
+  await page.evaluate("sessionStorage.x5referer = 'https://www.vendaro.com/'");
+  await page.reload();
+  await page.waitForURL("https://www.vendaro.com/");
+});
+
+test("a drag in a tunnel counts once the line is back", async () => {
+  const page = await openPage(protectedUrl);
+  await page.getByRole("slider").waitFor();
+  await page.context().setOffline(true);
+  const failure = page.waitForEvent("requestfailed", (request) => request.url().includes(slideEndpoint));
+  await dragSlider(page);
+  await failure;
+  await page.context().setOffline(false);
+  await seesProtectedPage(page);
+});
 
 test.each([
   ["captchacapslide", "capslide init success"],

@@ -62,14 +62,20 @@ test("which pages get the common script, and which send the probe", async () => 
 
 test("the common script gets five attempts; the probe's response sets the cookie that holds back the next", async () => {
   marketplace.faults.set("/sentrelCommon.js", { response: { status: 500 } });
-  const page = await openBarePage({ url, scripts: ["sentrel-loader"], cookies: { cna: "device1" } });
+  const page = await openBarePage({
+    url: `${url}?token=t1`,
+    scripts: ["sentrel-loader"],
+    cookies: { cna: "device1" },
+  });
   await eventually(() => logs("sentrel-fast").filter(({ code }) => code === "1")).toHaveLength(1);
   expect(requested(page, "/sentrelCommon.js")).toHaveLength(5);
   expect(await page.context().cookies()).toContainEqual(
     expect.objectContaining({ name: "xlly_s", value: "1", domain: ".vendaro.com", sameSite: "None" }),
   );
   await page.reload();
-  expect(entries(/^\/rp$/)).toMatchObject([{ data: "jm_device1", href: url, protocol: "https:" }]);
+  expect(entries(/^\/rp$/)).toMatchObject([
+    { data: "jm_device1", href: `${url}?token=`, protocol: "https:" },
+  ]);
 });
 
 test("the cookie probe falls back to a plain cookie, and logs when there is none", async () => {

@@ -180,6 +180,14 @@ test("a saved proof is tried once; an unreadable one counts as none", async () =
   expect(overlay.show).toHaveBeenCalledTimes(5);
 });
 
+test("a proof that is too long to be saved goes out at once", async () => {
+  const proof = { sm: "x".repeat(5000) };
+  const { build } = visitorWho(({ frame }) => postFrom(frame, JSON.stringify(proof)));
+  const { gatx, send } = clientWith([robotRefusal, success], build);
+  await expect(gatx(params()).request({ saveAntiCreepToken: true })).resolves.toMatchObject(success);
+  expect(send.mock.contexts[1]!.params).toMatchObject(proof);
+});
+
 test.each([
   ["main build", mainBuild, {}, 1],
   ["main build, forbidden", mainBuild, { AntiCreep: false }, 0],

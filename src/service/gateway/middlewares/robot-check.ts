@@ -1,4 +1,5 @@
 import { readCookie } from "../../../shared/cookies";
+import { attempt } from "../../../shared/guarded";
 import { decodeSafely } from "../../../shared/urls/query";
 import { isSafeUrl } from "../../../shared/urls/safe-url";
 import { asRecord, isPlainObject } from "../../../shared/values/objects";
@@ -48,14 +49,22 @@ export const robotCheck: ClientStep = function (next) {
     const proof = parseProof(await client.robotCheck);
     if (!proof) return;
     Object.assign(params, proof);
-    if (!options.saveAntiCreepToken) return transmit(this);
-    // A ";" would end the cookie.
-    document.cookie = `${proofCookie}=${JSON.stringify(proof).replace(/;/g, "\\u003b")}`;
+    if (!options.saveAntiCreepToken || !saveProof(proof)) return transmit(this);
     location.reload();
     // The request stays pending, so that the caller shows no error while the page reloads.
     return new Promise(() => {});
   });
 };
+
+/** False when the browser doesn't keep it, say because it is too long: a reload would only bring the next check. */
+function saveProof(proof: object) {
+  // A ";" would end the cookie.
+  const json = JSON.stringify(proof).replace(/;/g, "\\u003b");
+  attempt(() => {
+    document.cookie = `${proofCookie}=${json}`;
+  });
+  return readCookie(proofCookie) === json;
+}
 
 /** The content of the verification page's message; undefined when the visitor closes the overlay. */
 function askVisitor(overlay: Overlay) {

@@ -50,6 +50,11 @@ test("without a gateway client every call fails, and the next one loads it again
   const scripts: (() => void)[] = [];
   orvq._loadScripts = (_urls, done) => scripts.push(done);
   const call = () => resultOf((callback) => orvq.gatx({ api: "a.b" }, callback));
+  // What a callback throws reaches the page in a later task, which doesn't come here.
+  vi.useFakeTimers();
+  orvq.gatx({ api: "a.b" }, () => {
+    throw new Error("the page's own");
+  });
   const failed = [call(), call()];
   expect(scripts.length).toBe(1);
   scripts[0]!();

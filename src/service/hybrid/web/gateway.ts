@@ -6,6 +6,7 @@ import type {
   HybridGatewayParams,
   HybridResult,
 } from "../../../platform/contracts/hybrid";
+import { guarded } from "../../../shared/guarded";
 import { assetsHost } from "../../../shared/settings/cdn";
 import { pharmacyDomain } from "../../../shared/settings/sites";
 import { isWithinDomain } from "../../../shared/urls/domains";
@@ -55,8 +56,8 @@ export function gateway(orvq: Hybrid) {
       const isLoaded = !!window.lib?.gatx;
       if (isLoaded) orvq.event.trigger("gatx:loaded");
       for (const [params, callback] of calls) {
-        if (isLoaded) gatx(params, callback);
-        else respond(callback, { errorCode: errorCodes.gatewayFailed });
+        if (isLoaded) guarded(gatx, undefined, params, callback);
+        else guarded(respond, undefined, callback, { errorCode: errorCodes.gatewayFailed });
       }
     });
   }
