@@ -8,6 +8,7 @@ import type { Variant } from "./variant";
 
 /** In a page's URL: the home page lies one step back. */
 const throughHomeFlag = "__through_zy_index=true";
+const doubleTapMs = 1000;
 
 const pairsOf = (url: string) => url.replace(/^[^?#]*\??|#.*/g, "").split("&");
 const withPair = (url: string, pair = "") => (pairsOf(url).includes(pair) ? url : appendQuery(url, pair));
@@ -28,24 +29,30 @@ function hasHomeBehind({ opensHome = () => true }: Variant) {
 export function handleTaps(bar: HTMLElement, variant: Variant) {
   const ishome = variant.isHome();
   // The app's pages replace each other in any case.
-  const hasFlag = pairsOf(location.href).includes(throughHomeFlag) && (isIosApp() || hasHomeBehind(variant));
-  let hasClickInHomePage = hasFlag;
-  // Back on the home page from the browser's page cache, a step back would leave the channel.
-  window.addEventListener("pageshow", ({ persisted }) => {
-    if (persisted) hasClickInHomePage = hasFlag;
+  const hasClickInHomePage =
+    pairsOf(location.href).includes(throughHomeFlag) && (isIosApp() || hasHomeBehind(variant));
+  /** When a step back to the home page began. While it is on its way, another would leave the channel. */
+  let steppedBackAt = 0;
+  window.addEventListener("pageshow", () => {
+    steppedBackAt = 0;
   });
+
+  function stepBack(url: string) {
+    if (!steppedBackAt) history.back();
+    else if (Date.now() - steppedBackAt > doubleTapMs) replace(url);
+    steppedBackAt ||= Date.now();
+  }
 
   function open(tab: HTMLElement, url: string, isHomeTab: boolean) {
     const flagged = withPair(url, throughHomeFlag);
     const leavesHome = ishome && !isHomeTab;
-    if (leavesHome) hasClickInHomePage = true;
+    const target = hasClickInHomePage || leavesHome ? flagged : url;
 
     if (variant.isMiniApp && window.my) window.my.navigateTo?.({ url: flagged });
-    else if (variant.isMiniApp || isIosApp()) replace(hasClickInHomePage ? flagged : url);
-    else if (leavesHome) navigate(flagged);
-    else if (!hasClickInHomePage) replace(url);
-    else if (variant.leadsHome(tab, url)) history.back();
-    else replace(flagged);
+    else if (variant.isMiniApp || isIosApp()) replace(target);
+    else if (leavesHome) navigate(target);
+    else if (hasClickInHomePage && variant.leadsHome(tab, url)) stepBack(target);
+    else replace(target);
   }
 
   tabsOf(bar).forEach((tab, index) => {

@@ -10,6 +10,8 @@ export function HomeButton() {
     const viewportHeight = innerHeight;
     if (!viewportHeight) return undefined;
     const onScroll = () => setScrolled(pageYOffset > viewportHeight);
+    // Who comes back to the page may start further down.
+    onScroll();
     window.addEventListener("scroll", onScroll);
     return () => window.removeEventListener("scroll", onScroll);
   }, []);

@@ -135,6 +135,18 @@ test("the first floor's goods come without waiting for the visitor", async () =>
   await eventually(() => page.locator(".floor .goods-grid").count()).toBe(1);
 });
 
+test("a floor whose goods a lost connection has cost gets them when it is back", async () => {
+  const lost = { response: { status: 503 } };
+  marketplace.faults.set("floor_fresh", lost);
+  const page = await openPage(home, { device: "desktop" });
+  await eventually(() => requested(page, "floor_fresh")).toHaveLength(1);
+  // The first request after a tunnel often fails too.
+  marketplace.faults.set("floor_fresh", { ...lost, times: 1 });
+  await page.evaluate("dispatchEvent(new Event('online'))");
+  await page.locator("#floor-fresh .goods-grid").waitFor();
+  expect(page.errors).toEqual([]);
+});
+
 test("menus open by pointer, tap and keyboard, and fetch their content once", async () => {
   const page = await openPage(home, { device: "desktop", hasTouch: true });
   await page.waitForSelector("#site-nav[role=navigation]");

@@ -182,7 +182,11 @@ describe("the header on phones", () => {
     fail();
     await indicator.waitFor({ state: "hidden" });
 
-    await page.tap("#J_CitySelector");
+    // The indicator keeps a second tap away, but not a second key press.
+    await page.focus("#J_CitySelector");
+    const release = marketplace.faults.hold("city-selector");
+    for (const _ of [1, 2]) await page.keyboard.press("Enter");
+    release();
     await cities.getByText("成都").tap();
     await page.evaluate(`dispatchEvent(new Event("#J_CitySelector"))`);
     await cities.getByText("关闭").tap();
@@ -196,7 +200,7 @@ describe("the header on phones", () => {
       await page.tap(`#${trigger}`);
       await page.getByRole("dialog", { name }).getByText("关闭").tap();
     }
-    await waitForRecords({ path: /^\/lumeriaacti\.201504\.1001\.[3-6]$/ }, 6);
+    await waitForRecords({ path: /^\/lumeriaacti\.201504\.1001\.[3-6]$/ }, 7);
     expect([page.url(), page.errors]).toEqual([campaign, []]);
   });
 

@@ -4,7 +4,13 @@ import { tabBarMarkup } from "../../../src/mallnav/tab-bars/markup.ts";
 import type { TabBarId } from "../../../src/mallnav/tab-bars/variant.ts";
 import { importHomePath } from "../../../src/shared/settings/tab-bars.ts";
 import { renderBarePage } from "../../support/bare-page.ts";
-import { eventually, openMarketplace, type PageOptions, type TestPage } from "../../support/index.ts";
+import {
+  eventually,
+  openMarketplace,
+  type PageOptions,
+  requested,
+  type TestPage,
+} from "../../support/index.ts";
 
 const { marketplace, newPage } = openMarketplace();
 
@@ -147,6 +153,29 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
   const page = await openChannel(id, channel);
   for (const [title, ...expected] of taps) expect(await tap(page, title)).toEqual(expected);
   expect(page.errors).toEqual([]);
+});
+
+test("a double tap on the home tab leads to the home page, and not out of the channel", async () => {
+  // So that the browser has no copy, which would be there before the second tap.
+  const uncached = { response: {} };
+  marketplace.faults.set(importHomePath, uncached);
+  const page = await openChannel(website);
+  await tap(page, "Tab 1");
+  const release = marketplace.faults.hold(importHomePath, uncached);
+  await page.getByText("Tab 0").dblclick();
+  release();
+  await eventually(() => page.url()).toBe(`http://${host}${importHomePath}`);
+});
+
+test("whoever goes back to the home tab while another page is on its way stays on the home page", async () => {
+  const page = await openChannel(website);
+  const release = marketplace.faults.hold("/sorts");
+  const [home, sorts] = await Promise.all([0, 1].map((tab) => page.getByText(`Tab ${tab}`).boundingBox()));
+  // A locator's click would wait for the page.
+  for (const { x, y } of [sorts!, home!]) await page.mouse.click(x + 5, y + 5);
+  await eventually(() => requested(page, importHomePath)).toHaveLength(2);
+  release();
+  expect(page.url()).toBe(`http://${host}${importHomePath}`);
 });
 
 test("a shared link's tab leads to the home page, and not to where the link was opened", async () => {

@@ -48,6 +48,8 @@ export class Modal {
     if (!this.announce("show") || this.isShown) return;
     this.isShown = true;
     this.hideReason = "";
+    // Until the dialog takes the focus, a key would press again what has opened it.
+    jQuery(":focus").trigger("blur");
     if (this.options.keyboard) {
       this.element.on(escapeEvent, (event) => {
         if (event.key === "Escape") this.hide();
@@ -128,7 +130,8 @@ export class Modal {
       .toggleClass("fade", this.element.hasClass("fade"))
       .css("background", bgcolor)
       .on("click", (event) => {
-        if (backdrop === "static") this.element.trigger("focus");
+        // The second click of a double click on what has opened the dialog lands here.
+        if (backdrop === "static" || Number(event.detail) > 1) this.element.trigger("focus");
         else this.hide(event);
       })
       .appendTo(document.body);

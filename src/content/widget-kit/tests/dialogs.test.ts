@@ -67,6 +67,19 @@ test("whichever of show and hide comes last decides, also in the middle of a fad
   dialog.modal("hide");
 });
 
+test("pressed twice, by mouse or key, the opener of a dialog opens it once and for good", () => {
+  const opener = mount("<button>").trigger("focus");
+  const dialog = jQuery.confirm("?");
+  // The second click of a double click lands on the backdrop.
+  expect(document.activeElement).not.toBe(opener[0]);
+  jQuery(".korb-modal-backdrop")[0]!.dispatchEvent(new MouseEvent("click", { bubbles: true, detail: 2 }));
+  settle();
+  expect(dialog.is(".in:visible")).toBe(true);
+  dialog.modal("hide");
+  settle();
+  expect(leftovers()).toBe(0);
+});
+
 test("a dialog covers an earlier one with its backdrop, though it stands before it in the document", () => {
   const later = mount('<div class="korb-modal hide" style="width:40px;height:40px;margin-left:0"></div>');
   const earlier = jQuery.alert({ transition: false, height: 300 });

@@ -92,6 +92,8 @@ export function startMiniCart(bar: TopBar) {
       sendImage(`//${statisticsLogHost}/vndqcart.1.56&t=${Date.now()}`);
     });
     update();
+    // The browser may have kept the page while the visitor put something into the cart. A rebuilt bar has its own item.
+    window.addEventListener("pageshow", ({ persisted }) => persisted && item.isConnected && update());
   }
   window.MiniCart?.reset();
   bar.set(name, {

@@ -9,6 +9,8 @@ const name = "fn-site-map";
 /** The padding and border of the menu's body, left and right. */
 const bodyFramePx = 18;
 const regionCookieDays = 30;
+/** The next opening asks again after that; by then the menu says that it can't be loaded. */
+const timeoutSeconds = 6;
 
 export function startSiteMap(bar: TopBar) {
   function render() {
@@ -16,7 +18,10 @@ export function startSiteMap(bar: TopBar) {
     const barBody = util.$("J_SiteNavBd");
     if (panel && barBody && !bar.isMobile) panel.style.width = `${barBody.offsetWidth - bodyFramePx}px`;
     const url = asString(bar.get(name, "url")) || contentUrl("/go/rgn/global/site-map-ajax.php");
-    util.jsonp(url, show, undefined, { error: () => bar.set(name, "isRender", false) });
+    util.jsonp(url, show, undefined, {
+      timeout: timeoutSeconds,
+      error: () => bar.set(name, "isRender", false),
+    });
     return true;
   }
   bar.set(name, { exports: { init() {}, render }, cbRender: "render" });

@@ -174,6 +174,14 @@ describe("the phone toolbar", () => {
     expect(tabs.join(" ").replace(/\/\/|\.vendaro\.com/g, "")).toBe(expected);
   });
 
+  test("leads back to the top from where a returning visitor starts", async () => {
+    const page = await openBarePage({ modules, body: '<p style="height:5000px">' });
+    await page.evaluate(`scrollTo(0, 3000), new Promise(requestAnimationFrame)`);
+    await page.evaluate(mount({}));
+    await page.getByLabel("回到顶部").click();
+    await eventually(() => page.evaluate("scrollY")).toBe(0);
+  });
+
   test("asks the logger for the URL inside WeChat", async () => {
     const before = "tallyx = { getJumpLink: (url) => '#' + url }";
     const page = await openBarePage({ modules, before, userAgent: `${userAgents.android} MicroMessenger` });

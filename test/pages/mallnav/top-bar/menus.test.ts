@@ -1,9 +1,9 @@
 import { describe, expect, test } from "vitest";
 import { jsonp } from "../../../../devserver/server/api.ts";
-import { eventually, requested, type TestPage } from "../../../support/index.ts";
+import { eventually, inTime, requested, type TestPage } from "../../../support/index.ts";
 import { type Bar, openMarketplaceWithBar, openMenu } from "./open-bar.ts";
 
-const { marketplace, openBar } = openMarketplaceWithBar();
+const { marketplace, openBar, fillCart } = openMarketplaceWithBar();
 
 const openMenus = (page: TestPage) =>
   page
@@ -203,6 +203,14 @@ describe("the cart", () => {
     expect(requested(page, "/vndq/mini-cart/0.0.2/index-min.js")).toHaveLength(1);
   });
 
+  test("counts again on a page that the browser has kept while goods were added", async () => {
+    const page = await openBar({ isMember: true });
+    await eventually(() => countOf(page)).toBe("2");
+    fillCart("ann", 3);
+    await page.evaluate('dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))');
+    await eventually(() => countOf(page)).toBe("3");
+  });
+
   test("drops a count that was asked for before the visitor changed", async () => {
     const release = marketplace.faults.hold("top_cart_quantity");
     const page = await openBar({ isMember: true });
@@ -248,6 +256,24 @@ describe("the content", () => {
       }).toContain(text);
       expect(requested(page, part)).toHaveLength(2);
     }
+  });
+
+  test("the site map stays within a window that has become narrower", async () => {
+    const page = await openBar();
+    await openMenu(page, "#J_SiteMap");
+    const column = page.locator("#J_SiteMapBd .mod-wrap").first();
+    await column.waitFor();
+    await page.setViewportSize({ width: 1030, height: 700 });
+    expect((await column.boundingBox())?.x).toBeGreaterThan(0);
+  });
+
+  test("a site map that hangs is asked for again at a later opening", async () => {
+    marketplace.faults.set("site-map-ajax", { silent: "hang", times: 1 });
+    const page = await openBar({ clock: "running" });
+    await inTime(page, async () => {
+      await openMenu(page, "#J_SiteMap");
+      return page.locator("#J_SiteMap").textContent();
+    }).toContain("主题市场");
   });
 
   test.each([

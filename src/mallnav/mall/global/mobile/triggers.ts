@@ -67,18 +67,26 @@ const loadTimeoutMs = 5000;
 /** Each module is fetched at the first tap on its button. */
 export function armTriggers(framework: Tessel, mall: MallNamespace, Indicator: typeof IndicatorClass) {
   const { globalToolFn: toolkit } = mall;
+  const loading = new Set<Trigger>();
 
-  function load({ module, instanceName = module, create = (value) => value, open }: Trigger, url: unknown) {
+  function load(trigger: Trigger, url: unknown) {
+    if (loading.has(trigger)) return;
+    loading.add(trigger);
+    const { module, instanceName = module, create = (value) => value, open } = trigger;
     const indicator = Indicator.getInstance().show();
     // The indicator covers the page, so it goes whatever becomes of the module. The next tap tries again.
+    const finish = () => {
+      loading.delete(trigger);
+      indicator.hide();
+    };
     useModule(framework, module, loadTimeoutMs).then(
       (value) => {
-        indicator.hide();
+        finish();
         toolkit.instanceHandler(instanceName, create(value));
         toolkit.whenInstanceReady(instanceName, (_, instance) => open(instance));
       },
       () => {
-        indicator.hide();
+        finish();
         navigate(url);
       },
     );
