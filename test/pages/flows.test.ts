@@ -6,6 +6,7 @@ import { Orders } from "../../devserver/services/orders/state.ts";
 import { openInEitherEngine } from "../support/either-engine.ts";
 import { eventually, passRobotCheck, robotCheckOverlay } from "../support/index.ts";
 import { items, itemUrl, tap } from "../support/item-page.ts";
+import { waitForLateRecords } from "../support/open-marketplace.ts";
 
 const { marketplace, openPage, openBarePage } = openInEitherEngine();
 
@@ -81,6 +82,51 @@ test("on a site whose frames get no session, the visitor signs in on the account
   await tap(page, "登录");
   await eventually(() => page.evaluate(() => location.href)).toBe("https://www.lumeria.com/bare");
   expect(await page.evaluate(() => window.lib!.login!.getUserNick!())).toBe("暖冬小站");
+});
+
+test("what ends because the visitor leaves is no error to any reporter", async () => {
+  marketplace.addRoute({ host: "www.vendaro.com", path: "/next", handle: () => html("<p>Next</p>") });
+  marketplace.faults.set("/slow", { silent: "hang" });
+  marketplace.faults.set("/next", { delayMs: 1500 });
+  const page = await openBarePage({
+    url: "http://www.vendaro.com/first",
+    head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1.b2">',
+    before: `__vigilo_conf = { bid: "shop", ready: true, delay: false, plugins: ["jserror", "interface", "resource"] };`,
+    scripts: [
+      "code-tracker",
+      "faultline2",
+      "tracker",
+      "vigilo-complete",
+      "obsly-reporter",
+      "rerad-logger",
+      "tallyx",
+      "kelvapm",
+    ],
+    body: `<a href="/next">Go on</a><script>
+      obslyReporter({ bid: "shop", delay: false }).installAll();
+      _apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10" });
+      Tracker({ pid: "shop" }).install();
+      fetch("/slow");
+      fetch("/slow").catch(() => {});
+      const request = new XMLHttpRequest();
+      request.open("GET", "/slow");
+      request.send();
+      const load = (tag, options) => document.body.append(Object.assign(document.createElement(tag), options));
+      // Before that, they would hold up the load event.
+      onload = () => setTimeout(() => {
+        load("script", { src: "/slow.js" });
+        load("link", { rel: "stylesheet", href: "/slow.css" });
+      });
+    </script>`,
+  });
+  await eventually(() => arrived(/apm_web/)).not.toEqual([]);
+  await page.getByRole("link", { name: "Go on" }).click();
+  await page.getByText("Next").waitFor();
+  await waitForLateRecords(marketplace);
+  const entries = marketplace.records.all.flatMap((record) =>
+    record.entries.map((entry) => JSON.stringify(entry)),
+  );
+  expect(entries.filter((entry) => /\/slow[".]|load failed|failed to fetch/i.test(entry))).toEqual([]);
 });
 
 test("the records of a tap that leaves the page arrive, each once, also when the visitor comes back", async () => {

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { readText } from "../../shared/reporting/error-events";
+import { readText, watchRejections } from "../../shared/reporting/error-events";
 import { cutText } from "../../shared/reporting/finite-json";
 import { isObject } from "../../shared/values/objects";
 
@@ -10,7 +10,7 @@ export function watchErrors(onError: (description: string) => void) {
       onError([cutText(message), shortenCombo(filename), lineno, colno, summarizeStack(error)].join("^")),
     );
   });
-  window.addEventListener("unhandledrejection", (event) => {
+  watchRejections((event) => {
     attempt(() => onError([cutText(rejectionMessage(event)), "", 0, 0, ""].join("^")));
   });
 }

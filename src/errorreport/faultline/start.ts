@@ -12,9 +12,21 @@ export function start(build: Build) {
   quietly(() => {
     selectBuild(build);
     Object.assign(Reporter.prototype, ...build.operations);
+    guardMethods(Reporter.prototype);
     requestDeviceInfo(build.deviceQueries);
     install(build.features.map(quietly));
   });
+}
+
+/** Pages report in the midst of their own work, and may pass anything. */
+function guardMethods(methods: object) {
+  for (const name of Object.getOwnPropertyNames(methods)) {
+    const method = asRecord(methods)[name];
+    if (typeof method !== "function" || name === "constructor" || name === "watch") continue;
+    asRecord(methods)[name] = function (...args: unknown[]) {
+      return quietly(() => method.apply(this, args));
+    };
+  }
 }
 
 /** A page may load several copies; the first one stays in charge. */

@@ -55,7 +55,7 @@ export function createQualityLogger() {
   const writer = (level: Level) => (message: unknown, subType?: string, extraData?: object) => {
     if (!message) return;
     const prefix = (appName && `[${appName}] `) + (subType ? `(${subType}) ` : "");
-    const text = describeMessage(message);
+    const text = attempt(() => describeMessage(message)) || "";
     send(level, subType || CATEGORY.UNKNOWN_TYPE, extraData || {}, prefix + text);
     console[level](prefix + ((level === "error" && describeFailedCall(subType, extraData)) || text));
   };

@@ -1,6 +1,6 @@
 import { attempt } from "../../shared/guarded";
 import { nearPath } from "../../shared/reporting/element-paths";
-import { isResourceFailure, readMember } from "../../shared/reporting/error-events";
+import { readMember, watchRejections, watchResourceFailures } from "../../shared/reporting/error-events";
 import { cutText } from "../../shared/reporting/finite-json";
 import { createFloodGate } from "../../shared/reporting/flood-gate";
 import { oneIn } from "../../shared/reporting/sampling";
@@ -38,14 +38,13 @@ export function captureErrors(tracker: Tracker) {
     if (message || build.recordsAllRejections) onScriptError(message, reason);
   }
 
-  function onResourceError(event: ErrorEvent) {
-    if (!isResourceFailure(event)) return;
+  function onResourceFailure(element: Element) {
     tracker.log({
       code: recordCodes.resource,
       sampleRate: tracker.resourceErrorSampleRate || 1,
-      msg: `${build.resourceUrl(event.target)} 获取失败`,
-      c1: event.target.tagName.toLowerCase(),
-      c2: nearPath(event.target),
+      msg: `${build.resourceUrl(element)} 获取失败`,
+      c1: element.tagName.toLowerCase(),
+      c2: nearPath(element),
     });
   }
 
@@ -54,12 +53,11 @@ export function captureErrors(tracker: Tracker) {
     attempt(() => earlierErrorHook?.apply(this, args));
     attempt(() => onScriptError(message, error));
   };
-  window.addEventListener("unhandledrejection", onRejection);
-  if (tracker.resourceError) window.addEventListener("error", onResourceError, true);
+  const stopFunctions = [watchRejections(onRejection)];
+  if (tracker.resourceError) stopFunctions.push(watchResourceFailures(onResourceFailure));
 
   return () => {
     window.onerror = earlierErrorHook;
-    window.removeEventListener("unhandledrejection", onRejection);
-    window.removeEventListener("error", onResourceError, true);
+    for (const stop of stopFunctions) stop();
   };
 }

@@ -74,20 +74,22 @@ export class TrackerCore implements ErrorTracker {
   }
 
   log(message: unknown, extra?: TrackerRecord) {
-    const record = isObject(message)
-      ? { ...message }
-      : fillMissing({ ...extra }, { code: recordCodes.scriptError, msg: message });
     attempt(
-      () => processRecord(this, record),
+      () => {
+        const record = isObject(message)
+          ? { ...message }
+          : fillMissing({ ...extra }, { code: recordCodes.scriptError, msg: message });
+        processRecord(this, record);
+      },
       (error) => this._notice(error),
     );
   }
 
   logError(error: unknown, extra?: TrackerRecord) {
-    if (!isError(error)) this.log(error, extra);
+    if (!attempt(() => isError(error))) this.log(error, extra);
     else if (["c1", "c2", "c3"].some((name) => extra?.[name] !== undefined)) {
       this._notice("使用 tracker.logError() 时不可再传入 c1,c2,c3 字段，请求未发送");
-    } else this.log({ ...extra, msg: String(error), ...stackDigest(error) });
+    } else this.log({ ...extra, msg: attempt(() => String(error)), ...stackDigest(error) });
   }
 
   logReq() {

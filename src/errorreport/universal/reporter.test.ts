@@ -66,6 +66,7 @@ test("the page's error reporter gets every record, others a sample", () => {
   expect(send).not.toHaveBeenCalled();
   page.Faultline2 = { push };
   setConfig({ sampling: 7 });
+  setConfig(null);
   report({});
   expect(push).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ sampling: 7 }));
   page.statora = {};
@@ -98,6 +99,8 @@ test("errors and failed requests have forms of their own; anything else is ignor
   vi.spyOn(Math, "random").mockReturnValue(0);
   reportApi(call, "m");
   expect(call).toEqual({ url: "u", type: "api", module: "m", sampling: "100" });
+  reportApi(Object.freeze({ url: "frozen" }), "m");
+  expect(send.mock.lastCall![1]).toMatchObject({ url: "frozen", type: "api" });
 });
 
 test("mini-programs have their host send it", () => {

@@ -1,4 +1,5 @@
 import { globalScope, inNativeEngine } from "../../shared/runtime";
+import { amend } from "../../shared/values/amend";
 import { hasOwn, type UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
 import type { ReporterBuild } from "./builds";
@@ -29,10 +30,10 @@ export function createReporter(build: ReporterBuild) {
       report(code ? { ...record, reverse1: code } : record);
     },
     reportApi(record?: Partial<Report>, module?: string) {
-      if (!record?.url) return;
-      report(Object.assign(record, { type: "api", module, sampling: record.sampling || "100" }));
+      if (record?.url) report(amend(record, { type: "api", module, sampling: record.sampling || "100" }));
     },
-    setConfig({ sampling, pid }: { sampling?: number | string; pid?: string } = {}) {
+    setConfig(config?: { sampling?: number | string; pid?: string } | null) {
+      const { sampling, pid } = config ?? {};
       if (sampling || sampling === 0) defaults.sampling = sampling;
       if (pid && build.takesPid) defaults.pid = pid;
     },

@@ -1,4 +1,5 @@
 import type { ApiCallReport } from "../../platform/contracts/reporting";
+import { attempt } from "../../shared/guarded";
 import { stackFrames } from "../../shared/reporting/error-events";
 import { cutText, jsonOf } from "../../shared/reporting/finite-json";
 import { joinPairs } from "../../shared/urls/query";
@@ -14,7 +15,7 @@ export function errorRecord(error: unknown, extra?: LogRecord): LogRecord | unde
   return {
     ...extra,
     category: JSERR,
-    w_msg: cutText(String(error)),
+    w_msg: cutText(attempt(() => String(error))),
     stack: stackFrames(error),
     w_file: fileName || "",
     w_line: lineNumber,

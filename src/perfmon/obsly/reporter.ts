@@ -116,7 +116,8 @@ export class ObslyReporter {
   }
 
   reportFlow(extra?: LogRecord) {
-    return this.report({ ...extra, category: PVUV, sampleRate: 1 });
+    this.#guard(() => this.report({ ...extra, category: PVUV, sampleRate: 1 }));
+    return this;
   }
 
   reportError(error: unknown, extra?: LogRecord) {

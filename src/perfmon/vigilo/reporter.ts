@@ -172,7 +172,8 @@ export class VigiloReporter extends BaseReporter implements Monitor {
   }
 
   reportFlow(extra?: LogRecord) {
-    return this.report({ ...extra, category: PVUV });
+    this._attempt(() => this.report({ ...extra, category: PVUV }));
+    return this;
   }
 
   reportJSError(error: unknown, extra?: LogRecord) {
@@ -186,7 +187,8 @@ export class VigiloReporter extends BaseReporter implements Monitor {
   }
 
   reportBlankPage(record?: LogRecord) {
-    return this.report({ w_fp: 999, ...record, category: BKPG });
+    this._attempt(() => this.report({ w_fp: 999, ...record, category: BKPG }));
+    return this;
   }
 
   /** Adds the page's own values to the timing record. The timing plugin may replace this method. */

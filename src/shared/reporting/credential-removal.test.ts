@@ -100,6 +100,7 @@ test.each([
   ["a prose complaint", "Invalid token aB_cDeFg-h1Jk, try again", "Invalid token , try again"],
   ["a quoting complaint", 'Invalid token "aB_cDeFg-h1Jk", try again', 'Invalid token "", try again'],
   ["Chinese prose", "您的验证码是847291，密码：hunter2x", "您的验证码是，密码："],
+  ["a text message", "您的验证码为：847291，密码为hunter2x", "您的验证码为：，密码为"],
   ["lists", "?token[]=a&ticket[0]=b&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
   [
     "JSON from servers that escape",

@@ -83,7 +83,7 @@ const named = /* @__PURE__ */ new RegExp(
     // "token":{…}, "token":1
     `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
     // token: x1, <token>x1, invalid token x1, /reset-password/x1
-    `|(${quote}?\\s*(?:[:：>是]|=>?| is )[ \\t]*|(?:/[a-z]+)?[/ ]\\W?(?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{5,}` +
+    `|(${quote}?\\s*(?:[=:：>是为]+| is )[ \\t]*|(?:/[a-z]+)?[/ ]\\W?(?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{5,}` +
     // A part of a multipart body: name="token", a blank line, x
     `|("(?:\\r?\\n.+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
   "gi",

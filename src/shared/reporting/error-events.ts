@@ -1,6 +1,7 @@
 import { attempt } from "../guarded";
 import { asRecord } from "../values/objects";
 import { cutText } from "./finite-json";
+import { watchLeaving } from "./leaving";
 
 /**
  * Browsers report a resource that didn't load with the same event as a script error. Only the resource's comes
@@ -9,6 +10,20 @@ import { cutText } from "./finite-json";
 export function isResourceFailure(event: ErrorEvent): event is ErrorEvent & { target: Element } {
   const { target, message, filename, lineno, colno } = event;
   return !!asRecord(target).tagName && !message && !filename && !lineno && !colno;
+}
+
+/**
+ * Calls back with each resource that can't be loaded, until the returned function is called. Those that WebKit cancels
+ * because the page is being left don't count.
+ */
+export function watchResourceFailures(onFailure: (element: Element) => void) {
+  const isLeaving = watchLeaving();
+  const listener = (event: ErrorEvent) => {
+    if (isResourceFailure(event) && !isLeaving()) onFailure(event.target);
+  };
+  // In the capture phase: these events don't bubble.
+  window.addEventListener("error", listener, true);
+  return () => window.removeEventListener("error", listener, true);
 }
 
 /** An error's stack without the first line, which repeats the message. */
@@ -24,6 +39,23 @@ export const readMember = (thrown: unknown, name: string) => attempt(() => cutTe
 /** The same as text; "" for what has no such form. */
 export const readText = (thrown: unknown, name: string) =>
   attempt(() => String(readMember(thrown, name) || "")) ?? "";
+
+/** What fetch rejects with when no response comes: in WebKit, Chromium and Firefox. */
+const isNetworkError = (message: string) => /^(load failed|failed to fetch|networkerror )/i.test(message);
+
+/**
+ * Calls back with each rejection that nobody has handled, until the returned function is called. A request that the
+ * browser cancels because the page is being left has not failed.
+ */
+export function watchRejections(onRejection: (event: PromiseRejectionEvent) => void) {
+  const isLeaving = watchLeaving();
+  const listener = (event: PromiseRejectionEvent) => {
+    const isCancelled = isLeaving() && isNetworkError(readText(event.reason, "message"));
+    if (!isCancelled) onRejection(event);
+  };
+  window.addEventListener("unhandledrejection", listener);
+  return () => window.removeEventListener("unhandledrejection", listener);
+}
 
 /** What a rejection says, if only that it is one. */
 export const rejectionMessage = ({ reason, type }: PromiseRejectionEvent) =>

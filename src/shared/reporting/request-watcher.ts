@@ -1,6 +1,7 @@
 import { attempt } from "../guarded";
 import { isRecordRequest } from "../network/beacon";
 import { asRecord } from "../values/objects";
+import { watchLeaving } from "./leaving";
 
 /** A request of the page, once it has ended. */
 export interface EndedRequest {
@@ -41,12 +42,16 @@ interface WatchOptions {
 /**
  * Calls the listener for each XHR and fetch call that the page makes from now on. The page gets what it would get
  * anyway, and never an error of the listener. Several monitors wrap each other, the last one outermost. Records
- * that leave, and `data:` and `blob:` URLs, which lead to no server, are none of the page's requests.
+ * that leave, and `data:` and `blob:` URLs, which lead to no server, are none of the page's requests. Nor has one
+ * failed that the browser cancels because the page is being left.
  *
  * A listener that wants the text of a response clones it before it returns: afterwards the page reads it.
  */
 export function watchRequests(listener: (request: EndedRequest) => void, options: WatchOptions = {}) {
+  const isLeaving = watchLeaving();
   const end: End = (request) => {
+    const isCancelled = !request.response && !request.xhr?.status && isLeaving();
+    if (isCancelled) return;
     request.endedAt = Date.now();
     attempt(() => listener(request));
   };

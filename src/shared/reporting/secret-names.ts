@@ -6,9 +6,9 @@ import type { UnknownRecord } from "../values/objects";
  * nothing.
  */
 export const certainNames =
-  "(?:(?:pass(?:w(?:or)?d|code|phrase)|pwd|psw|token|secret|[cx]srf|credential)[\\w$%-]{0,40}|密码|验证码" +
+  "(?:(?:pass(?:wo?r?d|code|phrase)|pwd|psw|token|secret|[cx]srf|credential)[\\w$%-]{0,40}|密码|验证码" +
   "|ticket|cookie\\d*|authori[sz]ation|(?:session|api|access|private)[_-]?key(?:id)?|sess(?:ion)?[_-]?id" +
-  "|signature|jwt|_tk(?:_enc)?|x5sec|verifier|assertion|samlresponse" +
+  "|signature|jwt|_tk(?:_enc)?|x5sec|verifier|assertion|saml\\w*" +
   "|(?:sms|auth|login|time|otp|mfa|check|security|dynamic|verif\\w{0,9})[_-]?code|\\b(?:otp|pin|sig|bearer)|cv[cv]2?)";
 
 export const quote = "(?:\\\\*[\"'`]|&quot;|&#3[49];)";

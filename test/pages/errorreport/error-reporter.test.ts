@@ -122,6 +122,8 @@ test("a typed report whose sampling is empty gets the default one", async () => 
   const page = await open({ config: { sampling: 3 }, before: `${stubBeacons} Math.random = () => 0;` });
   await page.evaluate(`{
     for (const sampling of [undefined, null, "", 0]) Faultline2.reportError({ message: "x", sampling });
+    Faultline2.reportError(Object.freeze({ message: "frozen" }));
+    Faultline2.reportError(new Error("caught"));
     Faultline2.reportCustom({ code: "c", message: "x", sampling: null });
     Faultline2.reportGatx({ api: "a", message: "x", success: false, sampling: "" });
     Faultline2.reportGatx({ api: "a", message: "without success" });
@@ -130,9 +132,9 @@ test("a typed report whose sampling is empty gets the default one", async () => 
     Faultline2.reportPerf({ message: "x" });
     dispatchEvent(new Event("pagehide"));
   }`);
-  const records = (await takeBeacons(page)).filter(({ message }) => message);
+  const records = (await takeBeacons(page)).filter(({ message, msg }) => message || msg === "caught");
   expect(records.map(({ type, sampling }) => `${type} ${sampling}`).join()).toBe(
-    "error 3,error 3,error 3,error 0,manual 100,gatx_perf 100,error 1,perf 10",
+    "error 3,error 3,error 3,error 0,error 3,error 3,manual 100,gatx_perf 100,error 1,perf 10",
   );
 });
 

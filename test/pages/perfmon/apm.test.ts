@@ -93,6 +93,22 @@ test("a visit: page view, timing, first input and errors arrive, first by POST a
   expect(batches().filter(({ path }) => path === "/apm_web_logs")).toHaveLength(1);
 });
 
+test("a page without a load event has loaded all the same", async () => {
+  const page = await openBarePage(
+    monitored(
+      "enablePerformance: true",
+      `const { getEntriesByType } = performance;
+      performance.getEntriesByType = (type) => getEntriesByType.call(performance, type).map((entry) =>
+        type === "navigation" ? { ...entry.toJSON(), loadEventStart: 0, loadEventEnd: 0 } : entry);`,
+    ),
+  );
+  await ready(page);
+  await page.goto("about:blank");
+  await eventually(() => lines("perf")).toMatchObject([
+    { load: "0", total: expect.stringMatching(/^[1-9]/), jump: "N" },
+  ]);
+});
+
 test("commands wait for `create`, trackers keep apart, and the SDK starts once however often it is loaded", async () => {
   const page = await openBarePage({
     before: `_apm = function () { (_apm.q = _apm.q || []).push(arguments) }; heard = [];

@@ -281,6 +281,41 @@ test("whatever a page throws, no reporter fails or holds it up", async () => {
   expect(page.errors).toEqual([]);
 });
 
+test("whatever a page passes to a reporter, its own code goes on", async () => {
+  const page = await openBarePage({
+    before: '__vigilo_conf = { bid: "shop", ready: true };',
+    scripts: ["faultline2", "quality-logger", "vigilo-complete", "obsly-reporter", "tracker"],
+  });
+  const thrown = await page.evaluate(`(() => {
+    const fails = () => { throw new Error("not to be read") };
+    const fields = { code: "c", message: "m", url: "u", api: "a", success: true };
+    const values = [
+      Object.freeze({ ...fields }),
+      Object.defineProperty({ ...fields }, "code", { enumerable: true, get: fails }),
+      Object.defineProperties(new Error(), { message: { get: fails }, stack: { get: fails } }),
+      Object.assign(new Error("x"), { toString: fails }),
+      Symbol("x"),
+      null,
+    ];
+    const tracker = Tracker({ pid: "shop" }), obsly = obslyReporter({ bid: "shop" }).install();
+    const calls = {
+      error: (value) => Faultline2.reportError(value),
+      custom: (value) => Faultline2.pureReportCustom(value),
+      quality: (value) => XQtyTracker.error(value),
+      log: (value) => tracker.log(value),
+      logError: (value) => tracker.logError(value),
+      vigiloError: (value) => __vigilo.reportJSError(value),
+      vigiloFlow: (value) => __vigilo.reportFlow(value),
+      obslyError: (value) => obsly.reportError(value),
+      obslyFlow: (value) => obsly.reportFlow(value),
+    };
+    const thrown = [];
+    for (const name in calls) for (const value of values) try { calls[name](value) } catch { thrown.push(name) }
+    return thrown;
+  })()`);
+  expect(thrown).toEqual([]);
+});
+
 test("on iPhones, which fire no `beforeunload`, records leave with the page all the same", async () => {
   const page = await openBarePage({
     before: `addEventListener("beforeunload", (event) => event.stopImmediatePropagation(), true);

@@ -1,5 +1,5 @@
 import { cutText } from "../../../shared/reporting/finite-json";
-import { asRecord } from "../../../shared/values/objects";
+import { asRecord, isPlainObject } from "../../../shared/values/objects";
 import type { LogRecord } from "../core/log-record";
 import { parseStack } from "./parse-stack";
 import { errorKeys, serialize } from "./serialize";
@@ -22,8 +22,10 @@ export function uncaughtErrorRecord(...[msg, file, line, col, error]: unknown[])
   };
 }
 
-/** The record of a value that page code caught and pushed as it was. */
-export function caughtErrorRecord(error: unknown): LogRecord {
+/** What page code reports: a record, or a value that it caught. */
+export const toRecord = (value: unknown) => (isPlainObject(value) ? value : caughtErrorRecord(value));
+
+function caughtErrorRecord(error: unknown): LogRecord {
   const parsed = parseStack(error);
   const { line, col } = parsed.stack[0] || {};
   const { message, url } = asRecord(error);

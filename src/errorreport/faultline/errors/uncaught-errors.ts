@@ -1,3 +1,4 @@
+import { watchRejections } from "../../../shared/reporting/error-events";
 import { quietly } from "../core/debug";
 import { build } from "../core/page-state";
 import type { Reporter } from "../reporter/reporter";
@@ -5,7 +6,7 @@ import { uncaughtErrorRecord } from "./error-records";
 
 /** Reports what no code of the page caught. The page's own error handler runs first, as before. */
 export function reportUncaught(reporter: Reporter) {
-  window.addEventListener("unhandledrejection", ({ reason }) => {
+  watchRejections(({ reason }) => {
     quietly(() => {
       if (reason === undefined || reason === null || !reporter._isBelowLimit()) return;
       reporter.push(build.rejectionRecord(reason));

@@ -1,7 +1,7 @@
 import { oneIn } from "../../../shared/reporting/sampling";
 import { isPlainObject } from "../../../shared/values/objects";
 import { now } from "../core/clock";
-import { isDebug, print, quietly } from "../core/debug";
+import { isDebug, print } from "../core/debug";
 import { type LogRecord, withoutEmpty } from "../core/log-record";
 import {
   broadcast,
@@ -15,7 +15,7 @@ import {
 } from "../core/page-state";
 import { readSampling } from "../core/sampling";
 import { stringify, transmit } from "../core/senders";
-import { caughtErrorRecord } from "../errors/error-records";
+import { toRecord } from "../errors/error-records";
 import { markPerformance, measurePerformance } from "../page-view/performance-marks";
 import type { ErrorFilter } from "./error-filters";
 import { completeRecord } from "./push-rules";
@@ -25,7 +25,8 @@ const defaultMaxLogCount = 20;
 
 /**
  * Sends records of one configuration. The page's own is `Faultline2`; others are made with its `constructor`.
- * These are the methods of all builds; each adds the sets that it lists as its `operations`.
+ * These are the methods of all builds; each adds the sets that it lists as its `operations`. None of them but `watch`
+ * throws: `start` sees to that.
  */
 export class Reporter {
   declare version: string;
@@ -59,23 +60,19 @@ export class Reporter {
 
   /** Takes a record, or a value that was thrown. */
   push(value?: unknown, atUnload?: boolean) {
-    quietly(() => {
-      if (!value || mode === "PRELOAD") return;
-      const rules = build.push;
-      const record = withoutEmpty(
-        completeRecord(this, isPlainObject(value) ? value : caughtErrorRecord(value)),
-      );
-      if (!this._isBelowLimit(record)) return;
-      const sampling = readSampling(record.sampling);
-      record.sampling = sampling;
-      if (!rules.skipsSampling(record) && !this._debug && !oneIn(sampling)) return;
-      this._pushed_num++;
-      rules.schedule(record, () => {
-        const query = stringify(record);
-        if (this._debug) print("log", record);
-        broadcast("faultline:watch", record);
-        transmit(record, query, atUnload);
-      });
+    if (!value || mode === "PRELOAD") return;
+    const rules = build.push;
+    const record = withoutEmpty(completeRecord(this, toRecord(value)));
+    if (!this._isBelowLimit(record)) return;
+    const sampling = readSampling(record.sampling);
+    record.sampling = sampling;
+    if (!rules.skipsSampling(record) && !this._debug && !oneIn(sampling)) return;
+    this._pushed_num++;
+    rules.schedule(record, () => {
+      const query = stringify(record);
+      if (this._debug) print("log", record);
+      broadcast("faultline:watch", record);
+      transmit(record, query, atUnload);
     });
   }
 

@@ -1,7 +1,9 @@
+import { amend } from "../../../shared/values/amend";
 import { hasOwn, isObject } from "../../../shared/values/objects";
 import { printInDebug } from "../core/debug";
 import { isSet, type LogRecord } from "../core/log-record";
 import { build } from "../core/page-state";
+import { toRecord } from "../errors/error-records";
 
 /** For records without a sampling of their own: one in N, or below 1 a share. */
 export const defaultSampling = { push: 100, error: 1, perf: 0.1, gatx: 0.01, custom: 0.01, analysis: 4 };
@@ -27,7 +29,7 @@ export function isValid(operation: string, record: unknown, ...required: string[
 
 /** Sets the record's type and, unless it has a sampling of its own, the first of the fallbacks that is set. */
 export function withType(record: LogRecord, type: string, ...samplingFallbacks: unknown[]) {
-  record.type = type;
-  record.sampling = [record.sampling, ...samplingFallbacks].find(isSet);
-  return record;
+  const own = { type, sampling: [record.sampling, ...samplingFallbacks].find(isSet) };
+  amend(record, own);
+  return { ...toRecord(record), ...own };
 }

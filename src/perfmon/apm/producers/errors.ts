@@ -1,4 +1,9 @@
-import { readMember, readText, rejectionMessage } from "../../../shared/reporting/error-events";
+import {
+  readMember,
+  readText,
+  rejectionMessage,
+  watchRejections,
+} from "../../../shared/reporting/error-events";
 import { caught, debug } from "../core/log";
 import type { Payload } from "../core/records";
 import type { Sdk } from "../core/sdk";
@@ -7,7 +12,7 @@ export function watchErrors(sdk: Sdk) {
   window.addEventListener("error", (event) => {
     caught(() => sdk.collect("error", describeError(event)));
   });
-  window.addEventListener("unhandledrejection", (event) => {
+  watchRejections((event) => {
     caught(() => sdk.collect("error", { msg: rejectionMessage(event) }));
   });
   debug("错误采集模块初始化正常");

@@ -56,9 +56,11 @@ export function watchPageTiming({ collect }: Sdk) {
 /** Undefined when one of its values is implausible. */
 function readTiming(): Payload | undefined {
   const entry = navigationEntry();
-  const durations = measureIntervals(entry ?? performance.timing, intervals, (start, end) =>
-    start > 0 && end > 0 ? Math.round(end - start) : 0,
-  );
+  const timing = entry ?? performance.timing;
+  const between = (start: number, end: number) => (start > 0 && end > 0 ? Math.round(end - start) : 0);
+  const durations = measureIntervals(timing, intervals, between);
+  // A page that tries to open an app while it loads gets no load event.
+  durations.total ||= between(timing.fetchStart, timing.domComplete);
   durations.fpt = Math.round(
     paintTime("first-paint") || (entry ? entry.responseEnd - entry.fetchStart : legacyFirstPaintMs()),
   );

@@ -42,7 +42,7 @@ test("a record holds its entries, encoded twice, and then the settings", () => {
   const sdk = createSdk();
   sdk.log("a", { type: 0, text: "x|\uD83D", list: [1], no: null, date: new Date() });
   sdk.log();
-  sdk.log("b");
+  sdk.log("b", Object.freeze({}));
   vi.runAllTimers();
   expect(records).toEqual([["/vuz.1.1", "EXP", expect.any(String), "GET"]]);
   const first = encodeURIComponent("type=a&text=x%7C%EF%BF%BD&list=%5B1%5D&ts=7");

@@ -1,7 +1,8 @@
 import release from "release:rerad-logger";
 import { attempt } from "../../../shared/guarded";
 import { watchConnection } from "../../../shared/reporting/connection";
-import { asArray, asRecord, isObject, type UnknownRecord } from "../../../shared/values/objects";
+import { amend } from "../../../shared/values/amend";
+import { asArray, asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import { randomToken } from "../../../shared/values/random-ids";
 import { createBatcher } from "./batcher";
 import type { ExperienceSdk, Settings } from "./contract";
@@ -43,10 +44,8 @@ export function createSdk() {
     updatePVID: () => sdk.setConfig("pv_id", randomToken()),
     log(type, data, options) {
       if (!type) return;
-      const fields = isObject(data) ? data : {};
-      fields.ts ??= Date.now();
-      fields.type = type;
-      const entry = encodeEntry(fields);
+      const fields = asRecord(data);
+      const entry = encodeEntry(amend(fields, { ts: fields.ts ?? Date.now(), type }));
       const isBatched = options?.combo !== false;
       if (lacksRequiredSetting()) waiting.push([entry, isBatched]);
       else batcher.dispatch(entry, isBatched);

@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields, withoutSecrets } from "../../../shared/reporting/credential-removal";
-import { readMember, readText } from "../../../shared/reporting/error-events";
+import { readMember, readText, watchRejections } from "../../../shared/reporting/error-events";
 import { createFloodGate } from "../../../shared/reporting/flood-gate";
 import { globalsByName } from "../../../shared/runtime";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../shared/values/objects";
@@ -25,7 +25,7 @@ export function watchScriptErrors(sdk: ExperienceSdk) {
   };
   window.addEventListener("error", (event) => log(() => errorEntry(asRecord(event), event)));
   if (asRecord(sdk.getConfig("plugin_jserror")).disable_unhandled_rejection) return;
-  window.addEventListener("unhandledrejection", (event) =>
+  watchRejections((event) =>
     log(() => {
       const rewrite = sdk.getConfig("plugin_js_error_processPromiseRejectReason");
       if (typeof rewrite !== "function") return errorEntry(describeRejection(event, event.reason), event);

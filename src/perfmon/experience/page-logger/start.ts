@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { watchResourceFailures } from "../../../shared/reporting/error-events";
 import { analyticsDomain } from "../../../shared/settings/analytics";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { resourceUrl } from "../../monitoring/resource-types";
@@ -36,8 +37,7 @@ export function startPageLogger(VUZ: ExperienceSdk, VUZPluginEvent: EventLogger,
       ...navigation,
       addAutoExpConfig: AutoExpLog.addConfig,
     });
-    // In the capture phase: these events don't bubble.
-    window.addEventListener("error", logResourceError, true);
+    watchResourceFailures(logFailedResource);
   }
   startAutoExposure(AutoExpLog);
   return { AutoExpLog, ...navigation };
@@ -49,11 +49,9 @@ const parseResponse: ApiOptions["parseResponse"] = (response, status, context) =
 
 const isCode200 = ({ status, code }: UnknownRecord) => Number(status ?? code ?? 200) === 200;
 
-function logResourceError(event: Event) {
-  const { target } = event;
-  if (event instanceof ErrorEvent || !(target instanceof Element)) return;
-  const url = resourceUrl(target);
+function logFailedResource(element: Element) {
+  const url = resourceUrl(element);
   if (!url || url.includes(analyticsDomain)) return;
-  const data = { p1: url.slice(0, maxResourceUrlLength), p2: target.tagName.toLowerCase(), ts: Date.now() };
+  const data = { p1: url.slice(0, maxResourceUrlLength), p2: element.tagName.toLowerCase(), ts: Date.now() };
   window.VUZ_QUEUE?.push({ action: "log", arguments: ["resource_error", data] });
 }

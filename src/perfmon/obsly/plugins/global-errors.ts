@@ -1,7 +1,13 @@
 import { attempt } from "../../../shared/guarded";
 import { nearPath } from "../../../shared/reporting/element-paths";
-import { isResourceFailure, rejectionMessage, stackFrames } from "../../../shared/reporting/error-events";
+import {
+  isResourceFailure,
+  rejectionMessage,
+  stackFrames,
+  watchRejections,
+} from "../../../shared/reporting/error-events";
 import { cutText } from "../../../shared/reporting/finite-json";
+import { watchLeaving } from "../../../shared/reporting/leaving";
 import { JSERR, RESERR } from "../../monitoring/log-record";
 import { resourceType, resourceUrl } from "../../monitoring/resource-types";
 import type { ObslyReporter } from "../reporter";
@@ -35,8 +41,16 @@ export function obslyglobalerrorPlugin(reporter: ObslyReporter, options?: ErrorO
     logger.log("obslyglobalerrorPlugin已开启");
     watchScriptErrors(reporter);
   }
-  if (!pageOptions.resErr) logger.log("资源加载异常监控已关闭");
-  else window.addEventListener("error", (event) => attempt(() => reportResource(reporter, event)), true);
+  if (!pageOptions.resErr) {
+    logger.log("资源加载异常监控已关闭");
+    return;
+  }
+  const isLeaving = watchLeaving();
+  const listener = (event: ErrorEvent) => {
+    // WebKit cancels what is loading when the page is left.
+    if (!isLeaving()) attempt(() => reportResource(reporter, event));
+  };
+  window.addEventListener("error", listener, true);
 }
 obslyglobalerrorPlugin.pluginId = "gerror";
 
@@ -49,7 +63,7 @@ function watchScriptErrors(reporter: ObslyReporter) {
     return isHandled;
   };
   window.onerror = (...details) => handle(window.event, details);
-  window.addEventListener("unhandledrejection", (event) => {
+  watchRejections((event) => {
     const message = attempt(() => String(rejectionMessage(event))) ?? event.type;
     handle(event, [message, undefined, undefined, undefined, event.reason || event.type]);
   });

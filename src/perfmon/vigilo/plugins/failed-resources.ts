@@ -1,6 +1,6 @@
 import release from "release:vigilo-resource";
 import { nearPath } from "../../../shared/reporting/element-paths";
-import { isResourceFailure } from "../../../shared/reporting/error-events";
+import { watchResourceFailures } from "../../../shared/reporting/error-events";
 import { RESERR } from "../../monitoring/log-record";
 import { type ResourceElement, resourceType, resourceUrl } from "../../monitoring/resource-types";
 import { MonitorPlugin } from "../plugin-contract";
@@ -18,14 +18,7 @@ class VigiloResourcePlugin extends MonitorPlugin {
   }
 
   listenResourceError() {
-    // In the capture phase: these events don't bubble.
-    window.addEventListener(
-      "error",
-      (event) => {
-        if (isResourceFailure(event)) this.reportFailure(event.target);
-      },
-      true,
-    );
+    watchResourceFailures((element) => this.reportFailure(element));
   }
 
   private reportFailure(element: ResourceElement & { error?: MediaError }) {

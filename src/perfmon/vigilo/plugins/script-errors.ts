@@ -1,5 +1,10 @@
 import release from "release:vigilo-jserror";
-import { isResourceFailure, rejectionMessage, stackFrames } from "../../../shared/reporting/error-events";
+import {
+  isResourceFailure,
+  rejectionMessage,
+  stackFrames,
+  watchRejections,
+} from "../../../shared/reporting/error-events";
 import { cutText } from "../../../shared/reporting/finite-json";
 import { JSERR, type LogRecord } from "../../monitoring/log-record";
 import { MonitorPlugin, type PluginEntry } from "../plugin-contract";
@@ -24,7 +29,7 @@ class VigiloJserrorPlugin extends MonitorPlugin {
       return;
     }
     self.addEventListener("error", (event) => this.onError(event));
-    self.addEventListener("unhandledrejection", (event) => this.onRejection(event));
+    watchRejections((event) => this.onRejection(event));
   }
 
   private onError(event: ErrorEvent) {
