@@ -38,7 +38,7 @@ import Loading from "../widgets/loading";
 import type PhotoViewer from "../widgets/photo-viewer";
 import type TabStatistics from "../widgets/tab-statistics";
 import Toast from "../widgets/toast";
-import { keepChoiceInHistory } from "./choice-in-history";
+import { keepChoiceForReturn, keepChoiceInHistory } from "./choice-in-history";
 import { addSeed, debugVersionOf, gatewaySettings, registerModule } from "./configuration";
 import { detectEnvironment, isAtLeast } from "./environment";
 import { findPosition } from "./position";
@@ -120,6 +120,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
 
   /** Leaves for the sign-in page, which leads back here. */
   login() {
+    keepChoiceForReturn(this.product);
     const back = `redirectURL=${encodeURIComponent(location.href.replace(/#.*/, ""))}`;
     if (this.env.quelvoApp) navigate(`${secureScheme}//${marketplaceMobileLoginHosts[0]}/login.htm?${back}`);
     else {

@@ -1,7 +1,7 @@
 // Back from the order page can load the page anew. The history's entry, which no link can write, then gives back what
-// the URL doesn't carry.
+// the URL doesn't carry. After a sign-in the page has a new entry, and this tab's storage does that.
 import { keepInEntry, readEntryState } from "../../shared/entry-state";
-import { isBack } from "../kit";
+import { isBack, keepForReturn, takeOnReturn } from "../kit";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 import type { Numeric, ServiceChoice } from "../model/sku-types";
@@ -14,22 +14,32 @@ interface KeptChoice {
 }
 
 const entryKey = "choice";
+const names = ["amount", "cacheSelectedService", "currentInstallment", "chosenAddress"] as const;
+
+const onChoice = (product: Product, keep: (choice: KeptChoice) => void) =>
+  product.onLoad(names, (amount, services, { count: periods }, address) =>
+    keep({ amount, services, periods, address }),
+  );
 
 export function keepChoiceInHistory(product: Product) {
-  const kept = readEntryState(entryKey) as KeptChoice | undefined;
-  product.returnToAddress(kept?.address);
-  if (kept && isBack()) {
+  const inEntry = readEntryState(entryKey) as KeptChoice | undefined;
+  product.returnToAddress(inEntry?.address);
+  product.onLoad("item", ({ itemId }) => {
+    const beforeSignIn = takeOnReturn("choice", itemId) as KeptChoice | undefined;
+    const kept = isBack() ? inEntry : beforeSignIn;
+    if (!kept) return;
     product.update("cacheSelectedService", { value: kept.services });
     product.setAmount(kept.amount);
     product.selectInstallment(kept.periods);
-  }
-  const names = ["amount", "cacheSelectedService", "currentInstallment", "chosenAddress"] as const;
-  const keep = () =>
-    product.onLoad(names, (amount, services, { count: periods }, address) => {
-      const choice: KeptChoice = { amount, services, periods, address };
-      keepInEntry(entryKey, choice);
-    });
+  });
+  const keep = () => onChoice(product, (choice) => keepInEntry(entryKey, choice));
   product.onChange(names, keep);
   // The panel's entry, which the choice was made on, isn't the page's own.
   window.addEventListener("popstate", keep);
+}
+
+export function keepChoiceForReturn(product: Product) {
+  product.onLoad("item", ({ itemId }) =>
+    onChoice(product, (choice) => keepForReturn("choice", { itemId: String(itemId), ...choice })),
+  );
 }

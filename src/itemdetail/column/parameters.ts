@@ -14,15 +14,15 @@ export default function parameters(target: HTMLElement, _config: object, { produ
 }
 
 /** The first names, with dots where there are likely to be more. */
-function summarise({ groupProps = [], propsList = [] }: ItemProps) {
-  const records = flatMap(groupProps, (groups) => flatten(Object.values(groups)));
+function summarise({ groupProps, propsList }: ItemProps) {
+  const records = flatMap(groupProps ?? [], (groups) => flatten(Object.values(groups)));
   const names = flatMap(records, (record) => {
     const keys = Object.keys(record);
     return keys.includes("") ? keys.slice(0, keys.indexOf("")) : keys;
   }).slice(0, maxNames);
 
   let hasMore = names.length === maxNames;
-  for (const { key } of flatMap(propsList, ({ baseProps = [] }) => baseProps)) {
+  for (const { key } of flatMap(propsList ?? [], ({ baseProps }) => baseProps ?? [])) {
     if (key && names.length < maxNames) names.push(key);
     else hasMore = true;
   }

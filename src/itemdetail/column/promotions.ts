@@ -21,9 +21,9 @@ export default function promotions(target: HTMLElement, _config: object, { produ
   });
 }
 
-function promotionLine({ iconText = "", content = [] }: Promotion) {
+function promotionLine({ iconText, content }: Promotion) {
   const badge = span("badge", iconText);
   // The badge is scaled down, which leaves a gap that grows with its text.
-  badge.style.marginRight = `${(iconText.length * -3.15 + 2.6).toFixed(2)}px`;
-  return element("li", {}, iconText && badge, ...content.map((text) => span("text", text)));
+  badge.style.marginRight = `${((iconText ?? "").length * -3.15 + 2.6).toFixed(2)}px`;
+  return element("li", {}, iconText && badge, ...(content ?? []).map((text) => span("text", text)));
 }

@@ -5,8 +5,8 @@ import { div, element, fill, link, span } from "../kit";
 export default function related(target: HTMLElement, _config: object, app: App) {
   app.product.onLoad("relatedAuctions", (series) => {
     if (!series?.items) return;
-    const entries = series.items.map(({ itemId, current, itemNameList = [] }) => {
-      const names = itemNameList.map((name) => span("", name));
+    const entries = series.items.map(({ itemId, current, itemNameList }) => {
+      const names = (itemNameList ?? []).map((name) => span("", name));
       const entry = current
         ? element("a", { class: "current", "aria-current": "page" }, ...names)
         : link(app.itemHref(itemId), {}, ...names);

@@ -1,6 +1,6 @@
 // What the review summary and the full list share.
 import { defaultAvatar } from "../../shared/settings/item-detail";
-import { type Content, div, element, gateway, lazyImage, span } from "../kit";
+import { type Content, closeGaps, div, element, gateway, lazyImage, span } from "../kit";
 import type { Review, ReviewSummary } from "../model/documents";
 import type { Params } from "../model/sku-types";
 
@@ -15,12 +15,13 @@ export async function fetchReviews(query: Params) {
     ecode: 0,
     AntiCreep: true,
   });
+  closeGaps(data);
   return data;
 }
 
 /** The detail data calls them keywords; the service, tags. */
-export function tagsOf({ keywords, tags = [] }: ReviewSummary) {
-  const all = keywords?.map(({ word, type, count }) => ({ tag: word, posi: type, count })) ?? tags;
+export function tagsOf({ keywords, tags }: ReviewSummary) {
+  const all = keywords?.map(({ word, type, count }) => ({ tag: word, posi: type, count })) ?? tags ?? [];
   return all.slice(0, maxTags).map(({ tag = "", posi, count }) => ({
     tag,
     label: `${tag}(${count})`,

@@ -51,7 +51,7 @@ export default function reviews(target: HTMLElement, _config: object, app: App) 
 }
 
 function draw(target: HTMLElement, summary: ReviewSummary) {
-  const { totalCount, fuzzyRateCount, rateList = [] } = summary;
+  const { totalCount, fuzzyRateCount, rateList } = summary;
   if (!(Number(totalCount) > 0)) return;
   const heading = element("h2", {}, `商品评价 (${fuzzyRateCount || totalCount})`);
   const more = button({ class: "more mui-tagscloud-more" }, "查看全部", chevron());
@@ -59,7 +59,12 @@ function draw(target: HTMLElement, summary: ReviewSummary) {
   const cloud = element("ul", { class: "mui-tagscloud-ul" }, ...tags);
   fill(
     target,
-    div("card", div("card-head", heading, more), cloud, ...rateList.map((review) => reviewEntry(review))),
+    div(
+      "card",
+      div("card-head", heading, more),
+      cloud,
+      ...(rateList ?? []).map((review) => reviewEntry(review)),
+    ),
   );
   loadImagesLazily(target, { size: "80x80" });
 }

@@ -6,6 +6,7 @@ import parameters from "./parameters";
 import promotions from "./promotions";
 import questions from "./questions";
 import reviews from "./reviews";
+import shopCard from "./shop-card";
 
 const shopProm = ["一", "二", "三", "四"].map((text) => ({ iconText: "满减", content: [text] }));
 const baseProps = (...keys: string[]) => ({ propsList: [{ baseProps: keys.map((key) => ({ key })) }] });
@@ -16,6 +17,8 @@ const rateList = [
   { userName: "<b>", rateContent: "好", rateDate: "2030-01-02 03:04" },
   { dateTime: "昨天", content: "行", rateDate: "x" },
 ];
+/** Many servers write null for a list that they don't have. */
+const withNull = (setup: unknown) => setup as Setup;
 
 test.each<[ContentModule, Setup, string]>([
   [promotions, { skip: { price: { shopProm } } }, "促销满减一满减二"],
@@ -38,6 +41,22 @@ test.each<[ContentModule, Setup, string]>([
   [activity, { skip: { resource: { entrances: { oldForNew: {} } } } }, ""],
   [parameters, { detail: { props: { groupProps: [{ 组: [{ 甲: "1" }, { 乙: "2" }] }] } } }, "参数甲 乙..."],
   [parameters, { detail: { props: baseProps("甲", "乙") } }, "参数甲 乙"],
+  [parameters, withNull({ detail: { props: { ...baseProps("甲"), groupProps: null } } }), "参数甲"],
+  [
+    promotions,
+    withNull({ skip: { price: { shopProm: [{ iconText: "满减", content: null }] } } }),
+    "促销满减",
+  ],
+  [
+    reviews,
+    withNull({ detail: { rate: { totalCount: 1, tags: null, rateList: null } } }),
+    "商品评价 (1)查看全部",
+  ],
+  [
+    shopCard,
+    withNull({ detail: { seller: { shopName: "店", shopUrl: "//shop.test", evaluates: null } } }),
+    "店进入店铺",
+  ],
   [parameters, { detail: { props: baseProps("甲", "乙", "丙") } }, "参数甲 乙..."],
   [questions, { skip: { vertical: { askAll } }, userAgent: "OrvqApp(LMR" }, "问大家查看全部问甲问丙"],
   [questions, { skip: { vertical: { askAll } }, scene: "miniBuy" }, ""],

@@ -83,8 +83,8 @@ function qualifications(
   );
 }
 
-function scores({ evaluates = [] }: Seller) {
-  const entries = evaluates.map(({ title, score, level = "" }) =>
+function scores({ evaluates }: Seller) {
+  const entries = (evaluates ?? []).map(({ title, score, level = "" }) =>
     element("li", { class: trendClasses[level] }, span("", title), element("b", {}, score)),
   );
   return element("ul", { class: "score" }, ...entries);

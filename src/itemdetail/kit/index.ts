@@ -3,6 +3,7 @@
 export { isVisitorAsked } from "../../service/api";
 export { element } from "../../shared/markup";
 export * from "./call-up";
+export * from "./close-gaps";
 export * from "./container";
 export * from "./dom";
 export * from "./icons";
@@ -10,3 +11,4 @@ export * from "./modules";
 export * from "./page";
 export * from "./records";
 export * from "./requests";
+export * from "./sign-in-return";

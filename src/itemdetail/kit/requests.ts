@@ -3,6 +3,7 @@ import { param } from "../../service/fetch/query-tool";
 import { appendQuery } from "../../shared/urls/query";
 import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Params } from "../model/sku-types";
+import { closeGaps } from "./close-gaps";
 import { track } from "./records";
 
 /** Names this page to the gateway. */
@@ -47,5 +48,6 @@ export async function getJsonp<Data>(
     track("jsonp.err", "bat", { type: "error", msg: url });
     return undefined;
   }
+  closeGaps(data);
   return data as Data;
 }

@@ -2,6 +2,7 @@ import { expect, test, vi } from "vitest";
 import { makeProduct, type Setup, sku2info } from "../page-for-tests";
 import type { BuyParams } from "./buy-checks";
 import type { Product } from "./product";
+import type { Inventory } from "./sku-types";
 
 function check(product: Product, params: BuyParams) {
   const callback = vi.fn();
@@ -15,6 +16,10 @@ const onlyBlueHere = { skuCore: { sku2info: { 0: sku2info[0], blueS: sku2info.bl
 const onlyWholeItem = { skuCore: { sku2info: { 0: sku2info[0] } } };
 const service = { serviceId: 1, autoSelect: true };
 const services = { allServices: [{ ...service, limit: 2 }] };
+const withoutSkus = (whole: Inventory): Setup => ({
+  detail: { skuBase: {} },
+  skip: { skuCore: { sku2info: { 0: whole } } },
+});
 
 test.each<[Setup, BuyParams, string?]>([
   [{ chosen: {} }, { type: 1 }],
@@ -36,6 +41,9 @@ test.each<[Setup, BuyParams, string?]>([
   [{ query: "skuId=redS", skip: onlyBlueHere }, { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
   [{ query: "skuId=redS", skip: onlyWholeItem }, { type: 1 }],
   [{ detail: { skuBase: { skus: [] } } }, { type: 1 }],
+  [withoutSkus({ quantity: 0 }), { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
+  [withoutSkus({ quantity: "0" }), { type: 2 }, "所选区域暂时缺货，请查看其他区域"],
+  [withoutSkus({ limit: 2 }), { type: 1 }, "很抱歉，当前只可以购买2件商品"],
 ])("three pieces of %j with %j: %s", (setup, params, message) => {
   const product = makeProduct(setup);
   product.update("amount", { value: 3 });

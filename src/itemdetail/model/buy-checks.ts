@@ -3,6 +3,7 @@ import { recordStep } from "../kit";
 import { isInStock, limitOf, numberIfSet, stockOf } from "./bounds";
 import type { Order } from "./order";
 import type { Product } from "./product";
+import type { Inventory } from "./sku-types";
 import { namesOf } from "./values/sku-list";
 
 export const buyType = 1;
@@ -71,6 +72,12 @@ const overLimit = (message: string) => ({ level: choiceLevel, name: "limitedChec
 const atMost = (max: number) => overLimit(`很抱歉，当前只可以购买${max}件商品`);
 const recordBlock = () => recordStep("noSelectSkuBlock", { source: "all" });
 
+/** An item without SKUs has the stock and the limit of the whole. */
+const onOrderedInventory = (product: Product, check: (inventory: Inventory) => void) =>
+  product.onLoad(["skuMaps", "currentInventory", "selectedSkuCoreInfo"], (skus, ofSku, ofWhole) =>
+    check(skus ? ofSku : { ...ofWhole, ...ofSku }),
+  );
+
 /** Within a level, the validator that is added last has the first word. */
 export function addStandardValidators(product: Product) {
   product.addBuyValidator(({ type = buyType }, done) => {
@@ -83,7 +90,7 @@ export function addStandardValidators(product: Product) {
   }, offerLevel);
 
   product.addBuyValidator((_, done) => {
-    product.onLoad("currentInventory", (inventory) => {
+    onOrderedInventory(product, (inventory) => {
       const message = "所选区域暂时缺货，请查看其他区域";
       done(!isInStock(inventory) ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
     });
@@ -102,11 +109,13 @@ export function addStandardValidators(product: Product) {
   }, choiceLevel);
 
   product.addBuyValidator((_, done) => {
-    product.onLoad(["amount", "limitInfo", "currentInventory"], (amount, { unitBuy }, inventory) => {
+    onOrderedInventory(product, (inventory) => {
       const max = Math.min(limitOf(inventory), stockOf(inventory));
-      if (!(amount * unitBuy > max)) return done();
-      recordBlock();
-      done(atMost(max));
+      product.onLoad(["amount", "limitInfo"], (amount, { unitBuy }) => {
+        if (!(amount * unitBuy > max)) return done();
+        recordBlock();
+        done(atMost(max));
+      });
     });
   }, choiceLevel);
 

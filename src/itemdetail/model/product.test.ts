@@ -149,12 +149,22 @@ test("a SKU's own service price is found by its ids, and doesn't outlive it", ()
   expect(valueIn(product, "servicePrice")?.value).toBe("200.00");
 });
 
-test("a service without options is charged under an id of its own too", () => {
-  const product = makeProduct({ skip: { services: { allServices: [{ ...card, uniqueId: 9 }] } } });
-  product.selectService("card");
-  expect(valueIn(product, "selectedService")).toEqual({ card: 9 });
-  expect(valueIn(product, "servicePrice")).toEqual({ value: "50.00" });
-});
+test.each([
+  [9, 9],
+  [null, "0"],
+])(
+  "a service without options and with the own id %j is charged, chosen by buyer or server",
+  (uniqueId, id) => {
+    const services = { allServices: [{ ...card, uniqueId }] };
+    const chosenByBuyer = makeProduct({ skip: { services } });
+    chosenByBuyer.selectService("card");
+    const autoSelected = { allServices: [{ ...card, uniqueId, autoSelect: true }] };
+    for (const product of [chosenByBuyer, makeProduct({ skip: { services: autoSelected } })]) {
+      expect(valueIn(product, "selectedService")).toEqual({ card: id });
+      expect(valueIn(product, "servicePrice")).toEqual({ value: "50.00" });
+    }
+  },
+);
 
 test.each<[Services, object]>([
   [{ allServices: [box, card] }, {}],
@@ -169,6 +179,7 @@ test.each<[Services, object]>([
   ],
   [{ allServices: [box, { ...card, isFree: true }] }, { card: "0" }],
   [{ allServices: [card], serviceType: "house" }, { card: "0" }],
+  [{ allServices: [{ ...card, autoSelect: "false", free: "false" }], multiSelect: "false" }, {}],
   [
     {
       allServices: [
@@ -331,7 +342,12 @@ test.each([
       skus: vids.map((vid) => ({ skuId: vid, propPath: `1:${vid}` })),
     },
   });
-  const bundleItemList = [part(1, [11, 112, 3, 4]), part(21, [11]), { itemId: 2, skuBase: { skus: [] } }];
+  const bundleItemList = [
+    part(1, [11, 112, 3, 4]),
+    null,
+    part(21, [11]),
+    { itemId: 2, skuBase: { skus: [] } },
+  ];
   const bundleSkuMap = { "1.11~21.11~2": "redM", "1.112~21.11~2": "redS", "1.3~21.11~2": "blueS" };
   const product = makeProduct({ detail: { isBundleItem: true, ...detail } });
   vi.stubGlobal("lib", {

@@ -1,4 +1,4 @@
-import { pageQuery, toast, track } from "../kit";
+import { closeGaps, isSet, pageQuery, toast, track } from "../kit";
 import type { Area } from "../widgets/area-service";
 import { inventoryOf, isInStock, limitOf, maxAmount, stockOf } from "./bounds";
 import {
@@ -50,6 +50,7 @@ export class Product extends SkuModel<ProductValues> {
 
   constructor(detail?: DetailDocument | null, skip?: SkipData | null, scene = "lumeria") {
     super();
+    closeGaps([detail, skip]);
     const detailData = detail?.ModuleDatas
       ? { ...detail.ModuleDatas, traceDatas: detail.traceDatas, detailDesc: detail.DetailDesc }
       : (detail ?? {});
@@ -89,14 +90,16 @@ export class Product extends SkuModel<ProductValues> {
     this.onLoad(["cacheSelectedService", "currentService"], (choice, { multiSelect }) => {
       const current = choice?.[entry.key];
       if (current?.checked && sameId(current.value, entry.value)) return;
-      this.update("cacheSelectedService", { value: { ...(multiSelect && choice), [entry.key]: entry } });
+      this.update("cacheSelectedService", {
+        value: { ...(isSet(multiSelect) && choice), [entry.key]: entry },
+      });
     });
   }
 
   deselectService(id: Id, option?: Id, onDone?: () => void) {
     const entry = serviceEntry(id, option, false);
     this.onLoad(["cacheSelectedService", "currentService"], (choice, { mustSelect }) => {
-      if (mustSelect && Object.keys(choice ?? {}).every((key) => key === entry.key)) return;
+      if (isSet(mustSelect) && Object.keys(choice ?? {}).every((key) => key === entry.key)) return;
       this.update("cacheSelectedService", { value: { ...choice, [entry.key]: entry } });
       onDone?.();
     });

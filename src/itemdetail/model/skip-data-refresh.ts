@@ -43,6 +43,10 @@ export class SkipDataRefresh {
       if (!skipData) this.wantedPlace = this.place;
       else {
         this.place = this.wantedPlace;
+        // The page names the place that was chosen, and orders without an area go to the buyer's usual one.
+        const { delivery } = skipData;
+        if (params.areaId)
+          skipData.delivery = { ...delivery, areaId: delivery?.areaId || String(params.areaId) };
         if (namesPlace(params)) setAddress(product, skipData, asString(params.addressId));
         product.onLoad("sku2info", (before) => keepUnsold(skipData, before));
         product.update("skipData", { value: skipData });
@@ -91,9 +95,12 @@ const whoAndWhere = ({ userInfo, delivery }: SkipData) => [userInfo?.userId, del
 
 /** Orders would go on to the buyer's usual address, which the server may name whatever place it was asked about. */
 function setAddress(product: Product, skipData: SkipData, addressId: string) {
-  const { buyParam } = skipData.trade ?? {};
+  const { buyParam, cartParam, outerCartParam } = skipData.trade ?? {};
   product.update("chosenAddress", { value: { addressId, whoAndWhere: whoAndWhere(skipData) } });
   product.update("addressId", { value: addressId || null });
   if (addressId && buyParam) buyParam.addressId = addressId;
   else delete buyParam?.addressId;
+  // Carts get it among the order's own parameters, which these would replace.
+  delete cartParam?.addressId;
+  delete outerCartParam?.addressId;
 }

@@ -4,7 +4,7 @@ import { skipDataHost } from "../../shared/settings/item-detail";
 import { appendQuery } from "../../shared/urls/query";
 import { isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
-import { gateway, getJsonp, pageQuery, queryValue } from "../kit";
+import { closeGaps, gateway, getJsonp, pageQuery, queryValue } from "../kit";
 import type { Apis, SkipData } from "./documents";
 import type { Id, Params } from "./sku-types";
 
@@ -36,7 +36,7 @@ const isSkipData = (response: unknown): response is SkipData =>
 export const fetchSkipData = (request: SkipRequest) =>
   ownScenes.includes(request.scene) ? fromSkipService(request) : fromGateway(request);
 
-function fromSkipService({ itemId, apis, params }: SkipRequest) {
+function fromSkipService({ itemId, apis, params }: SkipRequest): Promise<SkipData | undefined> {
   const query = pageQuery();
   const replaced = namesPlace(params) ? [...ignoredKeys, ...placeKeys] : ignoredKeys;
   for (const key of replaced) delete query[key];
@@ -61,6 +61,7 @@ async function fromGateway({ itemId, scene, params }: SkipRequest): Promise<Skip
       ttid: queryValue("ttid") || "2017@vendaro_h5_6.6.0",
     });
     const skipData = parseJson(data?.ModuleDatas?.apiStack?.value);
+    closeGaps(skipData);
     return isSkipData(skipData) ? skipData : undefined;
   } catch {
     return undefined;

@@ -87,13 +87,13 @@ export interface SkuCore {
 }
 
 export interface ServiceOption extends Limit {
-  uniqueId?: Id;
+  uniqueId?: Id | null;
   name?: string;
   /** In cents. */
   price?: Numeric;
-  autoSelect?: boolean;
-  free?: boolean;
-  isFree?: boolean;
+  autoSelect?: boolean | string;
+  free?: boolean | string;
+  isFree?: boolean | string;
   /** An outside provider's. */
   isvService?: boolean;
 }
@@ -106,8 +106,8 @@ export interface Service extends ServiceOption {
 
 export interface Services {
   allServices?: Service[];
-  multiSelect?: boolean;
-  mustSelect?: boolean;
+  multiSelect?: boolean | string;
+  mustSelect?: boolean | string;
   serviceType?: string;
   /** What differs for a SKU. */
   sku2serviceMap?: Record<Id, (Service & { serviceSkuPrices?: ServiceOption[] })[] | undefined>;

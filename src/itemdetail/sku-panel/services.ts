@@ -2,6 +2,7 @@ import { div, element, fill, toYuan } from "../kit";
 import type { Product } from "../model/product";
 import { sameId } from "../model/sku-pairs";
 import type { InstallmentPlan, Service, ServiceOption } from "../model/sku-types";
+import { optionIdOf, serviceIdOf } from "../model/values/services";
 import { markChosen, option, optionGroup } from "./options";
 
 const note = (text: string) => element("small", {}, text);
@@ -11,10 +12,12 @@ export function serviceChooser(product: Product) {
   let offers: { made: HTMLElement; service: Service; offer: ServiceOption }[] = [];
 
   function offerButton(service: Service, offer: ServiceOption) {
-    const { id = "" } = service;
+    const id = serviceIdOf(service);
     const made = option(
       (isWanted) =>
-        isWanted ? product.selectService(id, offer.uniqueId) : product.deselectService(id, offer.uniqueId),
+        isWanted
+          ? product.selectService(id, optionIdOf(offer))
+          : product.deselectService(id, optionIdOf(offer)),
       offer.name,
       note(Number(offer.price) ? `¥${toYuan(offer.price)}` : "免费"),
     );
@@ -25,7 +28,7 @@ export function serviceChooser(product: Product) {
   function showChoice() {
     product.onLoad("selectedService", (selected) => {
       for (const { made, service, offer } of offers)
-        markChosen(made, sameId(selected?.[service.id ?? ""], offer.uniqueId ?? 0));
+        markChosen(made, sameId(selected?.[serviceIdOf(service)], optionIdOf(offer)));
     });
   }
 
@@ -70,7 +73,9 @@ export function installmentChooser(product: Product) {
     }
     for (const plan of plans) {
       const made = buttons.get(plan.count)!;
-      fill(made, `¥${plan.price?.toFixed(2)}${plan.priceDesc ?? ""} × ${plan.count}期`, note(feeText(plan)));
+      // A variant that isn't sold here has no price.
+      const price = plan.price ? `¥${plan.price.toFixed(2)}${plan.priceDesc ?? ""} × ` : "";
+      fill(made, `${price}${plan.count}期`, note(feeText(plan)));
       markChosen(made, sameId(plan.count, current.count));
     }
   });

@@ -56,7 +56,7 @@ test("an array waits for all names, takes null for an unknown one, and onLoad ru
 
 test("the latest definition serves a name until its first use; level goes before the kind of filter", () => {
   const model = newModel();
-  const read = (name: string) => {
+  const read = (name: any) => {
     let found: unknown;
     model.onLoad(name, (value) => (found = value));
     return found;
@@ -67,7 +67,15 @@ test("the latest definition serves a name until its first use; level goes before
   model._addModel(/^[ab]/, () => Model._createLiteral("pattern"));
   model._addModel(true, () => Model._createLiteral("any"));
   model._addModel((key) => key === "top", Model._createLiteral("higher level"), 1);
-  expect(["a", "b", "c", "top"].map(read)).toEqual(["later", "pattern", "any", "higher level"]);
+  const key = {};
+  model._addModel(key, Model._createLiteral("object"));
+  expect(["a", "b", "c", "top", key].map(read)).toEqual([
+    "later",
+    "pattern",
+    "any",
+    "higher level",
+    "object",
+  ]);
   model.add("a", { value: "too late" });
   expect(read("a")).toBe("later");
 });

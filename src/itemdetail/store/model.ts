@@ -10,8 +10,8 @@ export type ValuesAt<Values, Names extends NamesOf<Values>> = {
 
 type Setter<Value> = (value: Value | undefined) => void;
 
-/** Which keys a definition serves: one name, those that pass a test, or all. */
-type Filter = string | boolean | ((key: unknown) => boolean) | { test(key: unknown): boolean };
+/** Which keys a definition serves: one name or other key, those that pass a test, or all. */
+type Filter = string | number | boolean | ((key: unknown) => boolean) | { test?(key: unknown): boolean };
 
 interface Definition {
   filter: Filter;
@@ -27,7 +27,7 @@ const priorityOf = (filter: Filter) => (typeof filter === "string" ? 8 : typeof 
 function matches(filter: Filter, key: unknown) {
   if (typeof filter === "function") return filter(key);
   if (typeof filter === "boolean") return filter;
-  if (typeof filter === "string") return filter === key;
+  if (typeof filter !== "object" || !filter.test) return filter === key;
   return (typeof key === "string" || !(filter instanceof RegExp)) && filter.test(key);
 }
 

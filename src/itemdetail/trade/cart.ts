@@ -4,12 +4,14 @@ import {
   gateway,
   inCashBackApp,
   isMiniBrandPage,
+  keepForReturn,
   mallTtid,
   openWindow,
   queryValue,
   readFailure,
   recordMiniBrand,
   recordStep,
+  takeOnReturn,
   toast,
   track,
   userAgentHas,
@@ -19,7 +21,6 @@ import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
 import { forgetTap, isSecondHalf } from "./double-tap";
 import { customizationUrl, encodeParams, orderParams, withBuyParams } from "./order-parameters";
-import { keepPendingCart, takePendingCart } from "./pending-cart";
 import { trackingParams } from "./tracking";
 
 type OnAdded = (result: TradeResult) => void;
@@ -33,7 +34,7 @@ export function addToCart(app: App, order: Order, onAdded: OnAdded) {
   const { scene, feTrade } = order;
   const data = cartData(order);
   const signInFirst = () => {
-    if (!feTrade.cartFun) keepPendingCart(data);
+    if (!feTrade.cartFun) keepForReturn("cart", data);
     app.login();
   };
   // While the sign-in isn't known yet, the gateway says whether it is needed.
@@ -57,14 +58,14 @@ export function addToCart(app: App, order: Order, onAdded: OnAdded) {
 export function resumeCart(app: App, onAdded: OnAdded) {
   const { product } = app;
   product.onLoad("item", ({ itemId }) => {
-    const data = takePendingCart(itemId);
+    const data = takeOnReturn("cart", itemId);
     if (!data) return;
     product.setAmount(String(data.quantity));
     product.takeOrder((order) => order.isLogin !== false && send(app, data, order, onAdded), toast);
   });
 }
 
-function cartData(order: Order): Params {
+function cartData(order: Order): Params & { itemId: string } {
   const { scene, detailData, trade, tags, feTrade, selectedSkuPattern } = order;
   const params = orderParams(order);
   const exParams: Params = {

@@ -11,7 +11,7 @@ let isClaiming = false;
 
 /** Claims the coupons that apply to what is ordered, and goes on whether or not that works. */
 export function claimCoupons(app: App, order: Order, goOn: () => void) {
-  const { itemApplyParams, asac = "" } = order.sku2info[order.selectedSku?.skuId ?? 0] ?? {};
+  const { itemApplyParams, asac } = order.sku2info[order.selectedSku?.skuId ?? 0] ?? {};
   if (!itemApplyParams) return goOn();
   const buy = unlessLeft(goOn);
   app.requireLogin(async () => {
@@ -19,7 +19,9 @@ export function claimCoupons(app: App, order: Order, goOn: () => void) {
     if (isClaiming) return;
     isClaiming = true;
     app.onLoading((loading) => loading.show());
-    const claiming = claim({ sellerId: order.seller.userId, asac, itemApplyParams }).catch(() => "");
+    const claiming = claim({ sellerId: order.seller.userId, asac: asac ?? "", itemApplyParams }).catch(
+      () => "",
+    );
     const tip = await withTimeout(claiming, maxClaimMs, () => (isVisitorAsked() ? claiming : ""));
     isClaiming = false;
     app.onLoading((loading) => loading.hide());

@@ -3,6 +3,7 @@ import { openPlatformHost } from "../../shared/settings/item-detail";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { joinPairs } from "../../shared/urls/query";
 import { encodeText } from "../../shared/values/text-encoding";
+import { isSet } from "../kit";
 import type { Order } from "../model/order";
 import type { Id, Params } from "../model/sku-types";
 import { chargedServices } from "../model/values/services";
@@ -41,7 +42,7 @@ export function orderParams(order: Order): OrderParams {
     const isOutside = chargedServices(currentService, selectedService).some(({ isvService }) => isvService);
     params.customIsv = params.exParams.customIsv = isOutside ? 1 : 0;
   }
-  if (order.isCustomService) params.customIsv = 1;
+  if (isSet(order.isCustomService)) params.customIsv = 1;
   return params;
 }
 

@@ -12,7 +12,9 @@ export function followRedirects(product: Product) {
     const offsetMs = Number(currentTime) - Date.now();
     const timer = setInterval(() => {
       const serverTime = Date.now() + offsetMs;
-      if (serverTime < Number(dyStartTime) || serverTime > Number(dyEndTime)) return;
+      // Also false for times that can't be read: the page would reload for ever.
+      const isDue = serverTime >= Number(dyStartTime) && serverTime <= Number(dyEndTime);
+      if (!isDue) return;
       clearInterval(timer);
       if (dyUrl) navigate(dyUrl);
       else location.reload();

@@ -330,6 +330,42 @@ test("what is still to be chosen is asked for before coupons are claimed", async
   expect([toasts, request.mock.calls, forms]).toEqual([["请选择颜色、尺码"], [], []]);
 });
 
+test("the chosen address is the order's, whatever the server repeats or leaves out", async () => {
+  const usual = { addressId: 5 };
+  const trade = { ...open, buyParam: usual, cartParam: usual, outerCartParam: usual };
+  const { product, request, tap, fields } = openButtons({ scene: "live", skip: { trade } });
+  const value = JSON.stringify({ skuCore: { sku2info }, userInfo: { userId: 5 }, trade });
+  request.mockResolvedValue({ data: { ModuleDatas: { apiStack: { value } } } });
+  await new Promise<void>((resolve) => product.querySkip({ areaId: 310100, addressId: 8 }, resolve));
+  tap("cart");
+  tap("buy");
+  const { data } = request.mock.lastCall![0];
+  expect(JSON.parse(data.exParams)).toEqual({ addressId: "8", divisionId: "310100" });
+  expect(data).not.toHaveProperty("addressId");
+  expect(fields()).toMatchObject({ addressId: "8", divisionCode: "310100", exParams: '{"addressId":"8"}' });
+});
+
+test("gaps in the lists of the documents don't stop a buy", () => {
+  const withGaps = <Data>(data: Data): Data =>
+    JSON.parse(JSON.stringify(data), (_, part) => (Array.isArray(part) ? [null, ...part] : part));
+  const { tap, fields } = openButtons({
+    detail: withGaps({
+      skuBase: {
+        props: [{ pid: 1, name: "颜色", values: [{ vid: 2, name: "红" }] }],
+        skus: [{ skuId: "redS", propPath: "1:2" }],
+      },
+      modules: { enable: true, modules: [{ key: "detail-mods/a/index" }] },
+    }),
+    skip: withGaps({
+      services: { allServices: [{ serviceId: 4, uniqueServices: [{ uniqueId: 1, autoSelect: true }] }] },
+      skuVertical: { installment: { period: [{ count: 3 }] } },
+      skuCore: { sku2info, skuBuy: { buyPattern: { type: [{ selected: true }] } } },
+    }),
+  });
+  tap("buy");
+  expect(fields()).toMatchObject({ skuId: "redS", service: "4|1" });
+});
+
 const paidService = { allServices: [{ serviceId: 4, autoSelect: true, price: 100 }] };
 
 test.each<[SkipData, boolean]>([
@@ -422,6 +458,16 @@ test("a module can take over a tap, or the finished request", () => {
   tap("buy");
   expect([cartClick.mock.calls.length, request.mock.calls, forms]).toEqual([1, [], []]);
   expect(buyFunction).toHaveBeenCalledWith(expect.objectContaining({ skuId: "redS", quantity: 1 }));
+});
+
+test("a redirect whose times can't be read never comes", () => {
+  vi.useFakeTimers();
+  const time = "2026-12-27 10:00:00";
+  openButtons({
+    skip: { dyTimeData: { currentTime: time, dyStartTime: time, dyEndTime: time, dyUrl: "#sale" } },
+  });
+  vi.advanceTimersByTime(4000);
+  expect(location.hash).toBe("");
 });
 
 test("the timed redirect goes by the server's clock", () => {

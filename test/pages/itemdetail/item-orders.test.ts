@@ -2,6 +2,7 @@
 import type { Route } from "playwright";
 import { expect, test } from "vitest";
 import type { Fault } from "../../../devserver/server/api.ts";
+import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import { Orders } from "../../../devserver/services/orders/state.ts";
@@ -197,14 +198,32 @@ test("the address that was chosen outlasts the order page and a reload", async (
   expect(await order()).toContain("江苏 苏州市");
 });
 
-test("a bundle's choice outlasts the order page too", async () => {
+test("a bundle's choice outlasts the order page too, and reloads with a closed panel", async () => {
   const page = await open(itemUrl(items.bundle));
   await tap(page, "立即购买", "5斤苹果", "黄心", "确定");
   await buttonOf(page, "提交订单").waitFor();
   await page.goBack();
+  for (let reloads = 0; reloads < 2; reloads++) {
+    await page.reload();
+    await buttonOf(page, "立即购买").waitFor();
+  }
   await tap(page, "立即购买", "确定");
   await buttonOf(page, "提交订单").waitFor();
   expect(await textOf(page, ".goods")).toContain("5斤苹果 + 黄心");
+});
+
+test("the choice outlasts the sign-in that a coupon needs", async () => {
+  offerOf(items.tea).coupon = { minCents: 5900, offCents: 500 };
+  const page = await open(itemUrl(items.tea));
+  marketplace.state(Sessions).clear();
+  await page.reload();
+  await tap(page, "选择", "五年陈", "竹编礼盒", "增加数量", "¥117.33 × 3期", "领券购买");
+  await page.getByLabel("账号").fill(nick);
+  await tap(page, "登录", "领券购买");
+  expect(await textOf(page, ".subtotal")).toBe("共2件，小计¥352");
+  await tap(page, "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/× 2 .*竹编礼盒 ¥36.00 .* × 3期/);
 });
 
 test("a double tap opens the panel, and touches nothing there", async () => {

@@ -6,8 +6,8 @@ export default class PromotionsCover extends Cover {
   constructor() {
     super({ title: "优惠", hasFooter: true, contentFooter: "完成" });
     pageApp().product.onChange(["shopProm", "coupon"], (promotions, coupon) => {
-      const lines = (promotions ?? []).map(({ iconText, content = [] }) =>
-        div("promotion", span("badge", iconText), element("p", {}, content.join("；"))),
+      const lines = (promotions ?? []).map(({ iconText, content }) =>
+        div("promotion", span("badge", iconText), element("p", {}, content?.join("；"))),
       );
       const coupons = (coupon?.couponList ?? []).map(({ title, subtitle }) =>
         div("coupon", element("b", {}, title), element("p", {}, subtitle)),

@@ -45,13 +45,13 @@ export default class ReviewList {
       );
 
     if (isShowTagsCloud && !this.cloud.firstChild) this.drawTags(summary);
-    const { rateList = [], totalCount } = summary;
+    const rateList = summary.rateList ?? [];
     this.list.append(
       ...rateList.map((review) => reviewEntry(review, review.pics && this.photos(review.pics))),
     );
     this.dllInstance.addElements(this.list);
 
-    const hasMore = rateList.length > 0 && pageNum * pageSize < Number(totalCount);
+    const hasMore = rateList.length > 0 && pageNum * pageSize < Number(summary.totalCount);
     const end = div("notice", hasMore ? "加载中…" : "没有更多评价了");
     fill(this.foot, end);
     const loadNext = () => request === this.latestRequest && this.load(pageNum + 1, tag);

@@ -1,6 +1,6 @@
 import { flatten } from "../../../shared/values/arrays";
 import { isTrue } from "../../../shared/values/flags";
-import { gateway, mallTtid, pageQuery, track } from "../../kit";
+import { closeGaps, gateway, mallTtid, pageQuery, track } from "../../kit";
 import BundleItem from "../bundle-item";
 import type { Product } from "../product";
 import { sameId } from "../sku-pairs";
@@ -47,6 +47,7 @@ async function loadSubItems(product: Product, itemId: Id | undefined, firstSku: 
   track("gatx.bundleitem.init", "bat");
   try {
     const { data = {} } = await gateway().H5Request<BundleResponse>(request);
+    closeGaps(data);
     const { success, bundleItemList = [], bundleSkuMap = {} } = data;
     const firstParts = Object.keys(bundleSkuMap).find((key) => sameId(bundleSkuMap[key], firstSku));
     return isTrue(success)

@@ -1,6 +1,7 @@
 // Services that are sold with the item, such as gift wrapping. A service is chosen whole, or by one of its options.
 import { flatMap } from "../../../shared/values/arrays";
 import { cloneJson } from "../../../shared/values/parse-json";
+import { isSet } from "../../kit";
 import type { Feature } from "../documents";
 import type { ProductValues } from "../named-values";
 import type { Product } from "../product";
@@ -12,11 +13,13 @@ export const wholeService = "0";
 
 type Selected = ProductValues["selectedService"];
 
-const idOf = ({ id, serviceId }: Service) => serviceId ?? id ?? "";
+export const serviceIdOf = ({ id, serviceId }: Service) => serviceId ?? id ?? "";
+/** Of a service without options, servers leave it out or write null. */
+export const optionIdOf = ({ uniqueId }: ServiceOption) => uniqueId ?? wholeService;
 const hasOptions = ({ uniqueServices }: Service) => !!uniqueServices?.length;
 const offersOf = (service: Service): ServiceOption[] =>
   service.uniqueServices?.length ? service.uniqueServices : [service];
-const isFree = (offer: ServiceOption) => !!(offer.free || offer.isFree);
+const isFree = (offer: ServiceOption) => isSet(offer.free) || isSet(offer.isFree);
 
 export function defineServices(product: Product) {
   const { once, follow } = product.definitions();
@@ -55,7 +58,7 @@ function adjustToSku(
 ) {
   const copy = cloneJson(services);
   for (const service of copy.allServices ?? []) {
-    const own = overrides.find((override) => sameId(override?.serviceId, idOf(service)));
+    const own = overrides.find((override) => sameId(override?.serviceId, serviceIdOf(service)));
     const { serviceSkuPrices: prices, ...fields } = own ?? {};
     Object.assign(service, fields);
     service.id ??= service.serviceId;
@@ -72,23 +75,23 @@ function adjustToSku(
 function preselect({ allServices, multiSelect, serviceType }: Services, feature: Feature) {
   if (!allServices) return null;
   const choice: ServiceChoice = {};
-  const write = (service: Service, { uniqueId = wholeService }: ServiceOption, checked: boolean) => {
-    choice[idOf(service)] = { key: idOf(service), value: uniqueId, checked };
+  const write = (service: Service, offer: ServiceOption, checked: boolean) => {
+    choice[serviceIdOf(service)] = { key: serviceIdOf(service), value: optionIdOf(offer), checked };
   };
   const picksFree = !feature.isvService && !feature.serviceFreeNotSelect;
 
   for (const service of allServices) {
     for (const offer of offersOf(service)) {
-      write(service, offer, !!offer.autoSelect || (!!multiSelect && picksFree && isFree(offer)));
-      if (offer.autoSelect && !multiSelect) return choice;
+      write(service, offer, isSet(offer.autoSelect) || (isSet(multiSelect) && picksFree && isFree(offer)));
+      if (isSet(offer.autoSelect) && !isSet(multiSelect)) return choice;
     }
   }
-  if (multiSelect) return choice;
+  if (isSet(multiSelect)) return choice;
 
   const standard = allServices.find(
     (service) => offersOf(service).some(isFree) || (serviceType === "house" && !hasOptions(service)),
   );
-  if (standard) choice[idOf(standard)]!.checked = true;
+  if (standard) choice[serviceIdOf(standard)]!.checked = true;
   return choice;
 }
 
@@ -96,11 +99,11 @@ function effectiveChoice({ allServices }: Services, choice: ServiceChoice | null
   if (!allServices) return null;
   const selected: Record<string, Id> = {};
   for (const service of allServices) {
-    const entry = choice?.[idOf(service)];
+    const entry = choice?.[serviceIdOf(service)];
     if (!entry || entry.checked === false) continue;
     const isWhole = !hasOptions(service) && sameId(entry.value, wholeService);
     const offer = offersOf(service).find(({ uniqueId }) => isWhole || sameId(uniqueId, entry.value));
-    if (offer) selected[idOf(service)] = offer.uniqueId ?? wholeService;
+    if (offer) selected[serviceIdOf(service)] = optionIdOf(offer);
   }
   return selected;
 }
@@ -108,5 +111,5 @@ function effectiveChoice({ allServices }: Services, choice: ServiceChoice | null
 /** The chosen options, and the services that are chosen whole. */
 export const chargedServices = ({ allServices }: Services, selected: Selected) =>
   flatMap(allServices ?? [], (service) =>
-    offersOf(service).filter(({ uniqueId = wholeService }) => sameId(selected?.[idOf(service)], uniqueId)),
+    offersOf(service).filter((offer) => sameId(selected?.[serviceIdOf(service)], optionIdOf(offer))),
   );

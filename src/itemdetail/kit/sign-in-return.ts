@@ -1,0 +1,28 @@
+// What the page still has to do or to show when the buyer returns from the sign-in page. It stays in this tab's storage
+// while they are away.
+import { sessionStore } from "../../shared/storage";
+import { asRecord, isObject } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
+import type { Params } from "../model/sku-types";
+import { isBack } from "./page";
+
+const storageKeys = { cart: "detail_pending_cart", choice: "detail_choice" };
+const maxAgeMs = 10 * 60_000;
+
+type Kind = keyof typeof storageKeys;
+
+export function keepForReturn(kind: Kind, data: Params & { itemId: string }) {
+  const key = storageKeys[kind];
+  sessionStore.set(key, JSON.stringify({ data, time: Date.now() }));
+  // The page itself is shown again only when the buyer turns back.
+  window.addEventListener("pageshow", ({ persisted }) => persisted && sessionStore.remove(key));
+}
+
+/** Gives the data once at most, only to the page of its item, and not to a buyer who has turned back. */
+export function takeOnReturn(kind: Kind, itemId: unknown) {
+  const { data, time } = asRecord(parseJson(sessionStore.get(storageKeys[kind])));
+  sessionStore.remove(storageKeys[kind]);
+  return isObject(data) && !isBack() && data.itemId === String(itemId) && Date.now() - Number(time) < maxAgeMs
+    ? data
+    : undefined;
+}
