@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       id: "@orvq/pmod-core-render/index-vyxa",
       release: rendererRelease,
       entry: "component-page/renderer.ts",
-      budget: 16.2,
+      budget: 16.6,
       page: "component",
     },
     {
