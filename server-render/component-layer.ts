@@ -1,7 +1,24 @@
 // The server's copy of the component layer. The renderer is in the same bundle, so that both have one preact.
-import { options } from "preact";
+import { options, type VNode } from "preact";
+import type { StyleRecord } from "../src/platform/components";
 
 export { renderToString } from "preact-render-to-string";
 export * from "../src/platform/components";
 
-Object.assign(options, { errorBoundaries: true });
+const stringsAndUrls = /"(?:[^"\\\n]|\\.)*"|'(?:[^'\\\n]|\\.)*'|url\([^"'()\s]*\)/g;
+
+/** In markup, such a value would bring further declarations with it. A browser refuses it. */
+const endsDeclaration = (value: unknown) =>
+  typeof value === "string" && /[;{}"'\\]|\/\*/.test(value.replace(stringsAndUrls, ""));
+
+const { vnode: extendElement } = options;
+
+Object.assign(options, {
+  errorBoundaries: true,
+  vnode(vnode: VNode<{ style?: StyleRecord | string }>) {
+    extendElement?.(vnode);
+    const { style } = vnode.props;
+    if (typeof vnode.type !== "string" || !style || typeof style !== "object") return;
+    for (const name of Object.keys(style)) if (endsDeclaration(style[name])) delete style[name];
+  },
+});

@@ -114,6 +114,12 @@ test("what is wrong in a screen's data is left out, as in the browser", async ()
   const [first] = screen.modules ?? [];
   Object.assign(screen, { modules: [null, ...(screen.modules ?? [])], allUI: "x" });
   Object.assign(screen.data ?? {}, { [String(first?.uuid)]: null });
+  for (const data of Object.values(screen.data ?? {})) {
+    if (!Array.isArray(data?.items)) continue;
+    // Prices are strings.
+    Object.assign(data.items[0], { labels: undefined, price: 39.9 });
+    data.items.splice(1, 0, null);
+  }
   for (const page of [campaign, importChannel]) {
     const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
     expect((await new FirstScreens(patienceMs).render(files, page, request))?.markup).toContain("赣南脐橙");
@@ -142,6 +148,17 @@ test("a component page is rendered too, without what fails", async () => {
   const rendered = await new FirstScreens(patienceMs).render(files, importChannel, request);
   expect(rendered?.markup).toMatch(/智利车厘子.*水果.*今日到港/);
   expect(rendered?.markup).not.toContain("rpx");
+});
+
+test.each([
+  ["red", "background-color:red;"],
+  ["red;position:fixed", ""],
+  ['red"', ""],
+])("the colour %s from a URL brings no other style with it", async (color, style) => {
+  const url = `${importUrl}?hckj_phone_ear_height=44&hckj_phone_ear_color=${encodeURIComponent(color)}`;
+  const request = { page: "", url, device: "phone", screen: campaignScreen };
+  const rendered = await new FirstScreens(patienceMs).render(files, importChannel, request);
+  expect(rendered?.markup).toContain(`<div style="height:44px;${style}">`);
 });
 
 const shell = '<body><main id="root"></main><script>start()</script></body>';

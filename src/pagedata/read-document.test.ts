@@ -17,12 +17,12 @@ test.each([
   [
     {
       modules: [null, { uuid: 1 }],
-      data: { 1: "x", 2: {} },
+      data: { 1: "x", 2: { items: [null, { id: 1 }] } },
       pageInfo: "x",
       failApp: 3,
       allUI: [null],
       own: 1,
     },
-    { modules: [{ uuid: 1 }], data: { 2: {} }, allUI: [], own: 1 },
+    { modules: [{ uuid: 1 }], data: { 2: { items: [{ id: 1 }] } }, allUI: [], own: 1 },
   ],
 ])("%j is read as %j", (value, expected) => expect(readPageDocument(value)).toEqual(expected));

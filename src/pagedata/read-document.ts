@@ -21,6 +21,13 @@ export function isScreenFor(device: string, value: unknown): value is UnknownRec
   return isPlainObject(value) && Array.isArray(value.modules) && value.device === device;
 }
 
+/** A module's lists without their gaps: one would cost the whole floor. */
+function closeGaps(moduleData: UnknownRecord) {
+  for (const [name, list] of Object.entries(moduleData)) {
+    if (Array.isArray(list) && list.includes(null)) moduleData[name] = list.filter((item) => item !== null);
+  }
+}
+
 /** Removes, in place, the members that are not of their kind. What is inside them stays the service's word. */
 export function repairPageDocument(document: UnknownRecord): Screen {
   const dropUnless = (holder: UnknownRecord, keys: string[], isValid: (value: unknown) => boolean) => {
@@ -29,7 +36,10 @@ export function repairPageDocument(document: UnknownRecord): Screen {
   dropUnless(document, ["pageInfo", "data", "seed", "sysInfo", "fri"], isPlainObject);
   dropUnless(document, ["allUI", "failApp", "serverBottomApp"], Array.isArray);
   const { data, modules, allUI } = document;
-  if (isObject(data)) dropUnless(data, Object.keys(data), isObject);
+  if (isObject(data)) {
+    dropUnless(data, Object.keys(data), isObject);
+    Object.values(data).filter(isObject).forEach(closeGaps);
+  }
   if (Array.isArray(allUI)) document.allUI = allUI.filter(isObject);
   return Object.assign(document, {
     modules: Array.isArray(modules) ? modules.filter(isObject) : [],

@@ -59,7 +59,12 @@ export function keepPlace(redraw: () => void) {
   if (place) Promise.resolve().then(() => goTo(place, true));
 }
 
-const placeKey = () => `visitorPlace:${location.href}`;
+/** By the URL's hash: a URL may hold secrets, and nothing stores these in the clear. */
+function placeKey() {
+  let hash = 0;
+  for (const character of location.href) hash = Math.imul(hash, 31) + character.charCodeAt(0);
+  return `visitorPlace:${hash}`;
+}
 
 function readStoredPlace(key: string): Place | undefined {
   const stored = navigationType() === "navigate" ? undefined : parseJson(sessionStore.get(key));

@@ -1,4 +1,4 @@
-import { test } from "vitest";
+import { expect, test } from "vitest";
 import { channelPages, urlOf } from "../../pages/channel-cross-border/channel.ts";
 import { alliancePagePath, serviceMarketHost } from "../../src/shared/settings/merchant.ts";
 import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
@@ -31,6 +31,13 @@ test.each([
   await page.goBack({ waitUntil: "commit" });
   await eventually(() => cards.count()).toBe(count);
   await eventually(() => topOf(page, goods, position)).toBe(before);
+});
+
+test("the place is kept without the URL's secrets", async () => {
+  const page = await openPage(`${importChannelUrl}?token=s3cretvalue`, { device: "android" });
+  const stored = () => page.evaluate(() => JSON.stringify(sessionStorage));
+  await eventually(stored).toContain("visitorPlace");
+  expect(await stored()).not.toContain("s3cretvalue");
 });
 
 test.each([

@@ -16,7 +16,7 @@ interface Props {
 }
 
 export function GoodsCard({ goods, module, position, shape = "tall", badge, reason }: Props) {
-  const { itemId, link, title, detail, labels, price, listPrice, sold } = goods;
+  const { itemId, link, title, detail, labels = [], price, listPrice, sold } = goods;
   const isSmall = shape === "small";
   return (
     <TrackedLink

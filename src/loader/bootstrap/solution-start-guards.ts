@@ -64,10 +64,11 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
     end.innerHTML = ${JSON.stringify(lostCodeNotice)};
     root.parentNode.insertBefore(end, root.nextSibling);
   }
-  function showNotice() {
+  function showNotice(event) {
     if (notice.firstChild) return;
     if (hasContent()) return endFirstScreen();
-    if (isLineBack) return location.reload();
+    // Code that says so itself asks again for what it lacks, once the loader is there.
+    if (isLineBack && !(event && window.rozadere)) return location.reload();
     notice.innerHTML = ${JSON.stringify(collapsePage + (lang === "en" ? englishErrorNotice : errorNotice))};
     root.insertBefore(notice, root.firstChild);
     new MutationObserver(function (changes, observer) {
@@ -78,11 +79,12 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
     }).observe(root, { childList: true, subtree: true });
   }
   addEventListener("${startFailedEvent}", showNotice);
+  function isIncomplete() {
+    return notice.firstChild || document.getElementById("${lostCodeNoticeId}");
+  }
   addEventListener("online", function () {
     isLineBack = true;
-    setTimeout(function () {
-      if (notice.firstChild || document.getElementById("${lostCodeNoticeId}")) location.reload();
-    }, ${lineBackGraceMs});
+    if (isIncomplete()) setTimeout(function () { if (isIncomplete()) location.reload(); }, ${lineBackGraceMs});
   });
   setTimeout(showNotice, ${blankPageTimeoutMs});
 })(document.getElementById("root"));`;

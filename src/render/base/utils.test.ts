@@ -6,12 +6,19 @@ import { checkModuleDowngrade, escapeHtml } from "./utils";
 afterEach(() => {
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
+  vi.useRealTimers();
 });
 
 test("escapes strings wherever they lie", () => {
   expect(escapeHtml({ list: [`<a b="'">&`, 1, null] })).toEqual({
     list: ["&lt;a b=&quot;&#39;&quot;&gt;&amp;", 1, null],
   });
+});
+
+test("escapes what lies in several places once", () => {
+  const shop = { name: "A&B", goods: [] as object[] };
+  shop.goods.push({ shop }, { shop });
+  expect(escapeHtml([shop, shop])[0]?.name).toBe("A&amp;B");
 });
 
 test.each([
@@ -25,6 +32,14 @@ test.each([
   expect(await new Promise((resolve) => checkModuleDowngrade("video", (...args) => resolve(args)))).toEqual(
     verdict,
   );
+});
+
+test("an app that doesn't rate the device keeps no module waiting", () => {
+  vi.useFakeTimers();
+  vi.stubGlobal("Breezel", { isAvailable: true, call() {} });
+  const callback = vi.fn();
+  checkModuleDowngrade("video", callback);
+  return vi.runAllTimersAsync().then(() => expect(callback.mock.calls).toEqual([[false, -1]]));
 });
 
 test("an engine module's parameter names become a descriptor", () => {

@@ -1,11 +1,14 @@
 // The small tools that the older pages and their modules share.
 import { callBridge } from "../../shared/apps/call-bridge";
 import { whenContainerReady } from "../../shared/apps/container-ready";
-import { delay as timeout } from "../../shared/async/with-timeout";
+import { delay as timeout, withTimeout } from "../../shared/async/with-timeout";
 import { Url } from "../../shared/urls/url";
 import { asRecord, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 
 export { isPlainObject, timeout, Url };
+
+/** Modules draw nothing until they have their verdict, and an app may stay silent. */
+const ratingTimeoutMs = 1000;
 
 /** The app rates devices, and how they are doing just now, from 1 to this. */
 export const lowestLevel = 3;
@@ -24,9 +27,17 @@ const characterReferences: Record<string, string> = {
 /** Makes a string fit for markup; in an array or object, every string, in place. */
 export function escapeHtml<Value>(value: Value): Value extends string ? string : Value;
 export function escapeHtml(value: unknown) {
-  if (isString(value)) return value.replace(/["&'<>]/g, (character) => characterReferences[character]!);
-  if (isObject(value)) for (const key of Object.keys(value)) value[key] = escapeHtml(value[key]);
-  return value;
+  // What lies in several places is escaped once, and a circle ends.
+  const known = new Set<unknown>();
+  function escapeValue(each: unknown) {
+    if (isString(each)) return each.replace(/["&'<>]/g, (character) => characterReferences[character]!);
+    if (isObject(each) && !known.has(each)) {
+      known.add(each);
+      for (const key of Object.keys(each)) each[key] = escapeValue(each[key]);
+    }
+    return each;
+  }
+  return escapeValue(value);
 }
 
 /** Calls back a while after the page has loaded or, in an app, after its bridge is ready. */
@@ -57,7 +68,7 @@ type DowngradeVerdict = [shouldDowngrade: boolean, deviceLevel?: number];
 export function checkModuleDowngrade(key: string, callback: (...verdict: DowngradeVerdict) => void) {
   const settings = asRecord(window.__customConfig?.moduleDowngradeCfg);
   if (settings.enable && valueAt(settings, key, "global") === true) return callback(true);
-  getPerfInfo()
+  withTimeout(getPerfInfo(), ratingTimeoutMs, () => undefined)
     .then(judgeDevice)
     .catch((): DowngradeVerdict => [false, -1])
     .then((verdict) => callback(...verdict));

@@ -7,6 +7,7 @@ import { MarkupPageTiming } from "../markup-page/markup-page-timing";
 import { supportsPrefetch } from "./lifecycle/device-rules";
 import { setSpm } from "./lifecycle/page-spm";
 import { backgroundImage, offlineBackgroundColor } from "./page-settings/background";
+import { applyPellmarTracking } from "./page-settings/page-plugins";
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -60,6 +61,21 @@ test.each([
   pretend({ __isZcache: true, __customConfig });
   const page = { pageUrl, pageUrlObj: new Url().parse(pageUrl) };
   expect([backgroundImage(page), offlineBackgroundColor(page)]).toEqual([image, color]);
+});
+
+test.each([
+  ["/goods?id=1#top", "/goods?id=1&variant=b#top"],
+  ["#floor", "#floor"],
+  ["tel:123", "tel:123"],
+  ["javascript:;", "javascript:;"],
+])("the smart UI's parameters in a link to %s", (href, expected) => {
+  applyPellmarTracking({ trackMap: { $page: { _click: "variant", variant: "b" } } });
+  const link = document.body.appendChild(document.createElement("a"));
+  link.addEventListener("click", (event) => event.preventDefault());
+  link.setAttribute("href", href);
+  link.click();
+  link.remove();
+  expect(link.getAttribute("href")?.replace(location.origin, "")).toBe(expected);
 });
 
 test.each([

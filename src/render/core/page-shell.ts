@@ -1,4 +1,5 @@
 import type { PageDocument, PageInfo } from "../../pagedata/api";
+import { attempt } from "../../shared/guarded";
 import { pageBuilderPreReleaseHost } from "../../shared/settings/page-data";
 import { isTrue } from "../../shared/values/flags";
 import { asString, type UnknownRecord } from "../../shared/values/objects";
@@ -76,7 +77,8 @@ export abstract class PageShell extends PageCore {
   override onFellowScreenReady() {
     loadLateExtras(this.device, this.pageUrlObj.params);
     this.perf.logT0T1Time();
-    this.perf.sendPerf();
+    // Loggers of other teams may throw, and the rest of the page is still to come.
+    attempt(() => this.perf.sendPerf(), console.error);
     super.onFellowScreenReady();
   }
 

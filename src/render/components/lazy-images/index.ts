@@ -1,4 +1,5 @@
 import { whenLoaded } from "../../../shared/async/page-ready";
+import { attempt } from "../../../shared/guarded";
 import { flatMap } from "../../../shared/values/arrays";
 import {
   defaultMarginY,
@@ -110,7 +111,8 @@ export class Lazyload {
     const url = image.getAttribute("data-src");
     if (!url) return;
     const { processor } = this.options;
-    const source = processor ? processor(url, image) : url;
+    // An image that can't be fitted is better than none, and those after it are still to come.
+    const source = (processor && attempt(() => processor(url, image), console.error)) || url;
     image.addEventListener("load", () => image.classList.remove(lazyClass), { once: true });
     image.src = source;
     image.removeAttribute("data-src");

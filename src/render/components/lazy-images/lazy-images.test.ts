@@ -45,6 +45,17 @@ describe.each(["an observer", "scroll events"])("with %s", (mode) => {
     loader.pause();
   });
 
+  test("an image whose processor throws loads as it is, and so do the others", async () => {
+    const onError = vi.spyOn(console, "error").mockReturnValue();
+    const processor = () => {
+      throw new Error("unfit");
+    };
+    const loader = new Lazyload("main", { rootMarginY: 1, processor });
+    await expect.poll(requested).toEqual(["seen", "broken"]);
+    loader.pause();
+    onError.mockRestore();
+  });
+
   test("without a margin of its own it looks a screen ahead once the page has loaded", async () => {
     const loader = new Lazyload(null);
     loader.addContainer(document.querySelectorAll("main"));

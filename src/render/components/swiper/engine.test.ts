@@ -124,6 +124,12 @@ test.each([
   expect([engine.currentIndex, engine.hasNext()]).toEqual([2, false]);
 });
 
+test("a page that is alone doesn't move by itself", () => {
+  const { events } = create({ loop: true, autoPlay: true }, { pages: 1 });
+  vi.advanceTimersByTime(9000);
+  expect(events).toEqual([]);
+});
+
 test("created while hidden, it stays on its page and shows that one", async () => {
   const { root, engine, drag, touch, x } = create({ loop: true }, { hidden: true });
   drag(-10, -60);
@@ -131,6 +137,14 @@ test("created while hidden, it stays on its page and shows that one", async () =
   expect(engine.currentIndex).toBe(0);
   root.hidden = false;
   await vi.waitFor(() => expect(x()).toBe(-100));
+});
+
+test("a page's number may come from an attribute, or be missing", () => {
+  const { engine } = create({ loop: true });
+  for (const page of ["1", undefined]) {
+    engine.setCurrentItem(page as any);
+    expect(engine.currentIndex).toBe(1);
+  }
 });
 
 test("a resize measures only the swiper without a distance", () => {

@@ -55,7 +55,7 @@ export class SwiperEngine {
     if (loop && !noMove) row.addClones();
     this.removeListeners = this.listen(root, row);
     this.refresh();
-    this.startAutoPlay(root);
+    if (row.pageCount > 1) this.startAutoPlay(root);
   }
 
   once<Name extends keyof SwiperEvents>(name: Name, listener: (...args: SwiperEvents[Name]) => void) {
@@ -71,7 +71,8 @@ export class SwiperEngine {
   }
 
   setCurrentItem(page: number, durationMs?: number) {
-    this.moveTo(this.nodeOf(page), durationMs);
+    // Pages also pass what they have read from an attribute.
+    this.moveTo(this.nodeOf(Number(page)), durationMs);
     if (this.options.countsFromMoves) this.autoplay?.restart();
   }
 
@@ -196,7 +197,7 @@ export class SwiperEngine {
 
   private startAutoPlay(root: HTMLElement) {
     const { autoPlay, autoPlayInterval = defaultIntervalMs } = this.options;
-    if (!autoPlay || this.lastNode < 1 || matchMedia("(prefers-reduced-motion: reduce)").matches) return;
+    if (!autoPlay || matchMedia("(prefers-reduced-motion: reduce)").matches) return;
     this.autoplay = startAutoplay(root, autoPlayInterval, () => this.toNext());
   }
 

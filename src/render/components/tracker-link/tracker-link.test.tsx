@@ -81,6 +81,19 @@ test.each<[string, TrackerLinkProps["data-track-params"], string | undefined]>([
   consoleError.mockRestore();
 });
 
+test("neither a logger that throws nor parameters without JSON keep a link from answering", () => {
+  const onError = vi.spyOn(console, "error").mockReturnValue();
+  record.mockImplementationOnce(() => {
+    throw new Error("logger");
+  });
+  const trackParams: Record<string, unknown> = { trackInfo: "/k-----a=1" };
+  Object.assign(trackParams, { goods: { trackParams } });
+  const onClick = vi.fn();
+  mount({ "data-track-params": trackParams, onClick }).click();
+  expect([record, onClick, onError].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+  onError.mockRestore();
+});
+
 test("exposures in real time are sent when the element comes into view", async () => {
   const params = { "data-track-params": { trackInfo: "/rt-----a=1" }, "exp-type": "rt" as const };
   const onAppear = vi.fn();

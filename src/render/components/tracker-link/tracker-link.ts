@@ -12,6 +12,8 @@ import {
   View,
   type ViewProps,
 } from "../../../platform/components";
+import type { LoggerOperations } from "../../../platform/contracts/logger";
+import { attempt } from "../../../shared/guarded";
 import { globalScope } from "../../../shared/runtime";
 import { safeUrl } from "../../../shared/urls/safe-url";
 import { registerExposureRule } from "./exposure-rule";
@@ -102,7 +104,7 @@ export function useTrackerLink({ component, ref, ...props }: TrackerLinkProps, f
   function onClick(event: MouseEvent) {
     features.rememberClick?.({ href, trackParams });
     if (logkey !== undefined) {
-      globalScope.tallyx?.record?.(logkey, "CLK", `${clickGokey ?? ""}&spm=${pageSpm()}`, "GET");
+      record(logkey, "CLK", `${clickGokey ?? ""}&spm=${pageSpm()}`, "GET");
     }
     if (features.passesClickEvent) props.onClick?.(event);
     else props.onClick?.();
@@ -112,7 +114,7 @@ export function useTrackerLink({ component, ref, ...props }: TrackerLinkProps, f
   function onAppear(event: AppearEvent) {
     const isReported = expType === "rt" && (type === "ALL" || type === "EXP");
     if (isReported && logkey !== undefined && !isExposureOff()) {
-      globalScope.tallyx?.record?.(logkey, "EXP", gokey ?? "", method ?? "GET");
+      record(logkey, "EXP", gokey ?? "", method ?? "GET");
     }
     props.onAppear?.(event);
   }
@@ -132,11 +134,16 @@ export function useTrackerLink({ component, ref, ...props }: TrackerLinkProps, f
   };
   if (knowsPrerendering && globalScope.__isSSR) delete attributes["data-track-params"];
   else {
-    const json = rawParams && typeof rawParams === "object" ? JSON.stringify(rawParams) : (rawParams ?? "");
+    const isRecord = rawParams && typeof rawParams === "object";
+    const json = (isRecord ? attempt(() => JSON.stringify(rawParams)) : rawParams) ?? "";
     Object.assign(attributes, { logkey, gokey, "exp-type": expType, "data-track-params": json });
   }
   return h((choosesElement && component) || (isLink ? Link : View), attributes);
 }
+
+/** Whatever becomes of a record, the tap gets its answer. */
+const record = (...args: Parameters<LoggerOperations["record"]>) =>
+  attempt(() => globalScope.tallyx?.record?.(...args), console.error);
 
 /** The SPM code of the page, as click records carry it. */
 function pageSpm() {

@@ -108,6 +108,19 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     expect(await page.getByRole("status").count()).toBe(0);
   });
 
+  test("a first screen that fails after a tunnel is asked for again, without opening the page anew", async () => {
+    const release = marketplace.faults.hold("pagerecommendservice", { response: { status: 500 } });
+    marketplace.faults.set("jumbrel.orvqcdn.com", { response: { status: 500 } });
+    const { page } = await openOlderPage({ modules: [row("a")] });
+    await eventually(() => page.requestedUrls.join().toLowerCase()).toContain("pagerecommendservice");
+    await page.evaluate("window.isSamePage = true; window.dispatchEvent(new Event('online'))");
+    release();
+    await page.getByRole("alert").waitFor();
+    marketplace.faults.clear();
+    await eventually(() => rowsOf(page)).toEqual(["a"]);
+    expect(await page.evaluate("window.isSamePage")).toBe(true);
+  });
+
   test("a file that hangs holds up only its own module, which takes its place when it comes after all", async () => {
     const module = (name: string): TestModule => [name, name, { text: name }, titled(`Title of ${name}`)];
     const headers = { "access-control-allow-origin": "*" };
@@ -221,6 +234,17 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     const [timing] = await waitForRecords({ path: "/hippalon.perf.fs" });
     expect(timing!.entries[0]!.gokey).toMatch(/&zt=\d/);
     expect(page.errors).toEqual([]);
+  });
+
+  test("a logger that throws costs nothing of the page", async () => {
+    const { page, finishLoading } = await openOlderPage({
+      modulesPerScreen: 1,
+      modules: [row("a"), row("b")],
+      code: `addEventListener("load", () => { tallyx.record = () => { throw new Error("broken logger"); }; });`,
+    });
+    finishLoading();
+    await lastScreenOf(page);
+    expect(await rowsOf(page)).toEqual(["a", "b"]);
   });
 
   test("a logger that hangs doesn't keep the page", async () => {
