@@ -70,6 +70,8 @@ export type ModuleData = Record<string, UnknownRecord>;
 
 export interface SysInfo {
   serverTime?: string | number;
+  /** Set in channel pages: `serverTime` was at this moment of the visitor's clock, in epoch milliseconds. */
+  receivedAt?: number;
   isOrvqIntranet?: Flag;
   isBottomData?: Flag;
   [key: string]: unknown;

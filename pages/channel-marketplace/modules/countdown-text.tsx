@@ -13,7 +13,7 @@ export default function CountdownText({
 }: ModuleProps<"@orvq/pmod-countdown-text">) {
   const { text, endsAt, afterwards } = data.countdown;
   const serverTime = !moduleInfo?.bottomStatus?.countdown && Number(sysInfo?.serverTime);
-  const [clockOffsetMs] = useState(() => (serverTime || Date.now()) - Date.now());
+  const [clockOffsetMs] = useState(() => (serverTime ? serverTime - (sysInfo?.receivedAt ?? Date.now()) : 0));
   const readSecondsLeft = () => Math.max(0, Math.ceil((endsAt - Date.now() - clockOffsetMs) / 1000));
   const [secondsLeft, setSecondsLeft] = useState(readSecondsLeft);
   useEffect(() => {

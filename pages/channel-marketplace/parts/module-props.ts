@@ -5,7 +5,8 @@ export interface ModuleProps<Name extends keyof ModuleDataTypes> {
   data: ModuleDataTypes[Name] & CommonData;
   /** The row's index in its module. */
   rowIndex: number;
-  sysInfo?: { serverTime?: number | string };
+  /** `receivedAt`: the visitor's clock at `serverTime`. */
+  sysInfo?: { serverTime?: number | string; receivedAt?: number };
   /** `bottomStatus` says which of the data is fallback data. */
   moduleInfo?: { bottomStatus?: Record<string, string> };
 }

@@ -32,6 +32,16 @@ const warmUpFonts = `(function (root) {
   root.textContent = "";
 })(document.getElementById("root"));`;
 
+/** Has scripts on their way that the engine asks for at its start. Here one that hangs would hold up the parser. */
+const preload = (urls: string) => `${urls}.forEach(function (url) {
+  var link = document.createElement("link");
+  link.rel = "preload";
+  link.as = "script";
+  link.crossOrigin = "anonymous";
+  link.href = url;
+  document.head.appendChild(link);
+});`;
+
 /** For a script in the head: a first screen from the server is made for one device. */
 export const detectDevice =
   '__detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";';
@@ -40,13 +50,13 @@ export const detectDevice =
 export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   const { inline } = tools;
   const { ability, heroImageUrl, loadedCss } = pipeline;
-  const { opening, later } = engineModules(ability);
-  /** All that it takes to request the page's data. The parser waits for these; nothing else competes with them. */
-  const blocking = [pipeline.solution, ...opening];
+  const { opening, extras, later } = engineModules(ability);
+  /** All that it takes to request the page's data. The parser waits for these. */
+  const blocking = [pipeline.solution, ...opening.filter((id) => !extras.includes(id))];
   /** The loader fetches these while the data is on its way. */
   const prefetched = [...later, ...pipeline.firstScreenModules];
   const seed = {
-    ...tools.seed([...blocking, ...prefetched, ...fetchedOnDemand], pipeline.kind),
+    ...tools.seed([...blocking, ...extras, ...prefetched, ...fetchedOnDemand], pipeline.kind),
     comboMaxFileNum: 20,
     crossorigin: true,
   };
@@ -55,6 +65,7 @@ export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   );
 
   return `<script>
+${preload(inline(planCombos(seed, extras, blocking).scripts))}
 ${warmUpFonts}
 ${watchForBlankPage()}
 g_config = Object.assign(window.g_config || {}, ${inline({ seed, loadedCss })});

@@ -53,6 +53,8 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
   reset(): void;
   /** The present run. A step that waits for something takes it first, and leaves store and hooks alone once it is over. */
   run?: Run;
+  /** For a plugin: its code came so late that the hooks of the first screen's data have already fired. */
+  isLate?: boolean;
   /** In a page: requests that fail while it is being left have not failed. */
   departure?: Departure;
   /** In a page: the visitor has come back, and isn't yet where they were. Then nothing is to be held back. */

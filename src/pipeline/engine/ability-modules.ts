@@ -9,6 +9,9 @@ export const fetchedOnDemand = ["@orvq/mui-mvndq-breezel/index", "@orvq/pcom-dyn
 /** A page shows its floors without these steps too. Late, they run in a pass of their own. */
 const canComeLater = /ability-(hippalon-spm|floor-title)$/;
 
+/** Plugins that only report, or add to a page that is right without them. None of them may hold up the others' code. */
+const isExtra = /ability-(error|perflog|wake-client)$|union-plugin-track$/;
+
 export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
 
 /**
@@ -24,6 +27,8 @@ export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
     dataStage,
     openingSteps,
     opening: [gatewayClient, ...ids(plugins), ...openingSteps],
+    /** Those of `opening` that a page can start without. */
+    extras: plugins.filter((plugin) => isExtra.test(plugin.package)).map(moduleId),
     later: ids(laterSteps),
     /** Those of `later` without which nothing can be shown. */
     needed: flatten(laterSteps)

@@ -96,6 +96,7 @@ export function createEngine(
       hasRun.add(ability);
       const own = Object.create(context, {
         tube: { value: tubeFrom(at + 1) },
+        isLate: { value: isStarted && hasData() },
         ...(at >= 0 && { module: { value: modulesFor(at) } }),
       });
       const alias = optionAliases[ability.package];
@@ -103,6 +104,15 @@ export function createEngine(
     } catch (error) {
       log.error(id, error);
     }
+  }
+
+  /** Has the page use a module that comes late. A plugin has missed hooks; those of rendering fire again now. */
+  async function resumeWith(id: string) {
+    await loading.whenSettled([id]);
+    if (!loading.exportsOf(id)) return;
+    const plugin = plugins.find((ability) => moduleId(ability) === id);
+    if (plugin && !hasRun.has(plugin)) await runAbility(plugin);
+    catchUp(0);
   }
 
   const tubeFrom = (stage: number): AbilityContext["tube"] => ({
@@ -145,7 +155,7 @@ export function createEngine(
       const failed = forgetFailures();
       const allSettled = loading.whenSettled(failed);
       // Each is shown as it comes: another one may hang.
-      for (const id of failed) loading.whenSettled([id]).then(() => loading.exportsOf(id) && catchUp(0));
+      failed.forEach(resumeWith);
       await allSettled;
       return failed.every(loading.exportsOf);
     },
@@ -194,6 +204,10 @@ export function createEngine(
       await loading.whenSettled(openingSteps);
       for (const plugin of plugins) await runAbility(plugin);
       isStarted = true;
+      plugins
+        .map(moduleId)
+        .filter((id) => !loading.exportsOf(id))
+        .forEach(resumeWith);
       passes.request(0);
     },
   };

@@ -37,6 +37,9 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   "floorTitle.fri": FellowRequestInfo | undefined;
   /** Those of earlier screens whose floors it doesn't have yet. */
   "floorTitle.missedFri": FellowRequestInfo[] | undefined;
+  /** What modules have said of their titles before there was code to hear it. */
+  "floorTitle.announced": CustomEvent[];
+  "floorTitle.hasComponent": boolean;
   /** Ids of the modules without rows, as of the last pass. */
   "floorTitle.emptyModules": string;
   "pageSpm.pvSent": boolean;

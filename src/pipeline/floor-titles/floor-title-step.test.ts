@@ -62,7 +62,7 @@ test("the page's floors follow what its modules show", async () => {
       allUI: ["a", "b", "c", "d"].map(floor),
       fri: {
         moduleIdList: ["a", "b", "x", "c", "d", "e"],
-        allUIUpdates: { add: [floor("x"), { elevatorid: "nameless" }], remove: ["d"] },
+        allUIUpdates: { add: [null, floor("x"), { elevatorid: "nameless" }], remove: ["d"] },
       },
     },
   );
@@ -141,4 +141,24 @@ test("floors of screens that came before the step's code are there too, and appl
   merge("d");
   await pass();
   expect(ids()).toEqual(["b", "c", "d"]);
+});
+
+test("what modules say of their titles before the code for those has come still counts", async () => {
+  const context = open({}, { modules: [], allUI: ["a", "b", "c"].map(floor) });
+  const ids = () => context.store.get("pageData.allUI")!.map(({ elevatorid }) => elevatorid);
+  splitRows.call(context, {});
+  fire("hideFloorTitle", { moduleId: "a" });
+  fire("customTitleCreated", { moduleId: "b", titleData: { floorTitle: "Own", elevatorid: "own" } });
+  const pass = () => addFloorTitles.call(context, { titleComponenntFullName: "slow-title" });
+  await pass();
+  expect(ids()).toEqual(["b", "own", "c"]);
+
+  const hidden = vi.fn();
+  window.addEventListener("hideFloorTitle", ({ detail }) => hidden(detail?.moduleId));
+  fire("hideFloorTitle", { moduleId: "c" });
+  context.store.set("moduleDefineMap", { "slow-title": Title });
+  await pass();
+  await pass();
+  expect(ids()).toEqual(["b", "own"]);
+  expect(hidden.mock.calls.flat(), "its component hears of them as well, once").toEqual(["c", "a", "c"]);
 });

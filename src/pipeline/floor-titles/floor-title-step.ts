@@ -1,6 +1,7 @@
 import { AllUIManager } from "../../render/api";
 import type { AbilityContext } from "../engine/ability-context";
 import { commonBlocks, createModuleRows } from "../row-splitting/module-rows";
+import { repeatAnnouncedTitles } from "./announced-titles";
 import { insertTitleRows } from "./title-rows";
 
 interface Options {
@@ -31,22 +32,25 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
   store.set("floorTitle.processed", processed);
 
   const { aum } = addFloorTitles;
-  if (!store.get("floorTitle.inited")) {
+  const isFirstPass = !store.get("floorTitle.inited");
+  if (isFirstPass) {
     aum.init(store.get("pageData.allUI") ?? []);
     store.set("floorTitle.inited", true);
   }
   // Each update is announced to the page's navigation, so a pass that changes nothing makes none. A screen's changes
   // apply once: a floor that has been hidden since must not come back.
   const fri = store.get("pageData.fri");
-  const emptyModules = rows.emptyRowModIds.join();
+  const emptyIds = rows.emptyRowModIds ?? [];
+  const emptyModules = emptyIds.join();
   const newScreens = store.get("floorTitle.missedFri") ?? [];
   if (fri && fri !== store.get("floorTitle.fri")) newScreens.push(fri);
   if (!newScreens.length && emptyModules !== store.get("floorTitle.emptyModules")) newScreens.push({});
-  for (const screen of newScreens)
-    aum.updateScreen(rows.emptyRowModIds, screen, store.get("pageData.modules") ?? []);
+  for (const screen of newScreens) aum.updateScreen(emptyIds, screen, store.get("pageData.modules") ?? []);
   store.set("floorTitle.missedFri", undefined);
   store.set("floorTitle.fri", fri);
   store.set("floorTitle.emptyModules", emptyModules);
+  store.set("floorTitle.hasComponent", !!classes[fullName]);
+  if (isFirstPass || classes[fullName]) repeatAnnouncedTitles(store);
   store.set("pageData.allUI", aum.allUI);
 }
 

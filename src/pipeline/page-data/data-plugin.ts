@@ -32,5 +32,6 @@ export function createDataPlugin(sources: DataSources): AbilityFunction<DataOpti
     );
 
     this.hook("pageDataAfGetFirstScreenDataBfStore", ({ params }) => mirrorPageInfo(params));
+    if (this.isLate) mirrorPageInfo({ ...this.store.get("pageData") });
   };
 }

@@ -62,6 +62,7 @@ async function loadFirstScreen(sources: DataSources, context: AbilityContext, de
   );
   const screen = embedded ? repairPageDocument(embedded) : await requestScreen();
   if (run?.isOver) return;
+  if (embedded && screen.sysInfo) screen.sysInfo.receivedAt ??= globalScope.docStartTime;
 
   // A page that was rendered from a snapshot has its markup already.
   if (globalScope.__prerender?.dom || globalScope.__ignoreSSR === true) delete screen.html;

@@ -22,7 +22,7 @@ type CrossBorderPerfRecorder = ReturnType<typeof readMeasurements>;
 
 /** Measures the first screen of a cross-border page once, publishes the record as `__perf` and sends it. */
 export default function measureCrossBorderPage(this: AbilityContext) {
-  if (!("onload" in globalScope)) return;
+  if (!("onload" in globalScope) || this.isLate) return;
   const stamps = takeStamps(this);
   // Further screens may be merged before the first one is rendered.
   let screen: PageDocument = {};

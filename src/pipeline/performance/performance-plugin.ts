@@ -51,7 +51,7 @@ export function createPerformancePlugin({ isEarlier, followUp }: PerformanceBuil
         addFormatter(payload);
         measure(this, formatters, isEarlier);
       });
-    } else {
+    } else if (!this.isLate) {
       if (!isEarlier) this.event.$on("perflog.addFormat", addFormatter);
       measure(this, formatters, isEarlier);
     }

@@ -7,9 +7,11 @@ import { applyTheme } from "./page-theme";
 export default function prepareRendering(this: AbilityContext) {
   if (onServer || inNativeEngine) return;
   let isScrollWatched = false;
-  this.hook("pageDataAfterFirstScreen", () => {
+  const prepare = () => {
     applyTheme(this.store.get("pageData.pageInfo")?.theme);
     if (!isScrollWatched) fireListScrollEvents();
     isScrollWatched = true;
-  });
+  };
+  this.hook("pageDataAfterFirstScreen", prepare);
+  if (this.isLate) prepare();
 }

@@ -3,6 +3,7 @@ import type { RowEdit } from "../../platform/contracts/floors";
 import { cutBeyond, editRows, findFirstRow } from "../../render/api";
 import { globalScope } from "../../shared/runtime";
 import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
+import { keepAnnouncedTitles } from "../floor-titles/announced-titles";
 import { firstScreenBudget } from "./first-screen-budget";
 import { createModuleRows, listsOf, type ModuleRows, releasePendingRows } from "./module-rows";
 import { placeModules, type RowsBuild } from "./place-modules";
@@ -27,6 +28,7 @@ export function createRowStep(build: RowsBuild): AbilityFunction<Options> {
       window.addEventListener("optCell", ({ detail }) => {
         if (detail) changeRows(this, (rows) => applyEdit(build, rows, detail));
       });
+      keepAnnouncedTitles(store);
     }
 
     const rows = store.get("moduleRows") ?? createModuleRows(build.blocks);

@@ -27,6 +27,8 @@ const screensOfContent = { min: 0.6, max: 2 };
  */
 export default function connectServerRender(this: AbilityContext) {
   if (onServer) return feedSteps(this);
+  // Too late to say anything true of the server's markup.
+  if (this.isLate) return;
   const { __ssrType, __INIT_DATA } = window;
   if (__ssrType === "docSsr" || __INIT_DATA) {
     suspendIfAsked(this);

@@ -4,6 +4,9 @@ import { fireWindowEvent } from "../../platform/window-events";
 import { insertFloor, withoutFloors } from "./elevator-list";
 import { FloorListKeeper } from "./floor-list-keeper";
 
+/** Nonsense in one screen's data must not cost the floors of all others. */
+const itemsOf = <Item>(list: Item[] | undefined) => (Array.isArray(list) ? list.filter(Boolean) : []);
+
 /** The elevator list of a channel page, to which each screen may add floors. */
 export class AllUIManager extends FloorListKeeper {
   /** The floors of modules without rows. They return if the module's code was only late. */
@@ -27,9 +30,9 @@ export class AllUIManager extends FloorListKeeper {
    */
   updateScreen(emptyModuleIds: (ModuleId | undefined)[], fri: FellowRequestInfo, modules: ModuleInfo[]) {
     const { moduleIdList, allUIUpdates } = fri;
-    if (moduleIdList) this.moduleList = moduleIdList.map((id) => ({ uuid: id, moduleId: id }));
+    if (Array.isArray(moduleIdList)) this.moduleList = moduleIdList.map((id) => ({ uuid: id, moduleId: id }));
 
-    let floors = this.remove(allUIUpdates?.remove ?? []);
+    let floors = this.remove(itemsOf(allUIUpdates?.remove));
     for (const floor of withoutFloors(this.withheld, emptyModuleIds)) {
       floors = insertFloor(floors, modules, floor.elevatorid, floor);
     }
@@ -38,7 +41,7 @@ export class AllUIManager extends FloorListKeeper {
     );
     floors = withoutFloors(floors, emptyModuleIds);
 
-    for (const floor of allUIUpdates?.add ?? []) {
+    for (const floor of itemsOf(allUIUpdates?.add)) {
       if (floor.elevator && floor.elevatorid)
         floors = insertFloor(floors, this.moduleList, floor.elevatorid, floor);
     }

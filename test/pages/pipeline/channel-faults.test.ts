@@ -69,6 +69,7 @@ const cases: Case[] = [
     failures: { "pmod-brand-wall/1.0.0/index.css": hanging },
     outcome: allFloors,
   },
+  { name: "a plugin hanging", failures: { "ability-perflog": hanging }, outcome: allFloors },
   { name: "a plugin that can't be parsed", failures: { "ability-perflog": nonsense }, outcome: allFloors },
   {
     name: "images and collectors hanging",

@@ -155,6 +155,21 @@ test("the countdown runs once the code is there", async () => {
   await eventually(() => clock.textContent()).not.toBe(before);
 });
 
+test("a countdown whose code comes late has lost no time", async () => {
+  const release = marketplace.faults.hold("pmod-countdown-text");
+  const page = await openPage(campaign, { device: "android", clock: "paused", waitUntil: "commit" });
+  const secondsLeft = async () => {
+    const clock = (await page.getByRole("timer").textContent()) ?? "";
+    const [hours = 0, minutes = 0, seconds = 0] = (clock.match(/../g) ?? []).map(Number);
+    return (hours * 60 + minutes) * 60 + seconds;
+  };
+  const served = await secondsLeft();
+  await page.clock.runFor(60_000);
+  release();
+  await eventually(secondsLeft).not.toBe(served);
+  expect((served - (await secondsLeft()) + 86_400) % 86_400).toBeGreaterThanOrEqual(60);
+});
+
 test("a tap on a button that has no code yet is answered when it has; a link works at once", async () => {
   const release = marketplace.faults.hold("rozadere.js");
   const page = await openPage(home, { device: "android", waitUntil: "commit" });

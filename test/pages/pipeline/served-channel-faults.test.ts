@@ -65,6 +65,7 @@ const crossBorderCases = [
   onHome("the solution nonsense", { "psolution-lmg-solution": nonsense }, "notice"),
   onHome("the module container down", { "pcom-lmg-module-group": down }, "notice"),
   onHome("the tabs hanging", { "pmod-channel-tabs": hanging }, without("pmod-channel-tabs", homeFloors)),
+  onHome("a plugin hanging, as served", { "ability-perflog": hanging }, homeFloors, ""),
   onHome("the gateway hanging", { [gateway]: hanging }, homeFloors),
   onHome("both sources of data down", { [gateway]: down, [crossBorderFallbackHost]: down }, "notice"),
   onHome(

@@ -15,8 +15,10 @@ declare global {
 
 export default function offerCrossBorderData(this: AbilityContext, options: DataOptions) {
   createDataPlugin(sources).call(this, options);
-  this.hook("pageDataAfGetFirstScreenDataBfStore", () => {
+  const publishSettings = () => {
     globalScope.$lmg = asRecord(globalScope.$mosaiko?.$lmg);
-  });
+  };
+  this.hook("pageDataAfGetFirstScreenDataBfStore", publishSettings);
+  if (this.isLate) publishSettings();
   if (!onServer) this.hook("pageDataAfterFirstScreen", () => prefetchTab(TabDataLoader));
 }

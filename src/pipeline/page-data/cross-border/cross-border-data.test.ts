@@ -63,7 +63,7 @@ test("the fallback keeps the path as it is; all its modules are marked, and thos
     { uuid: "m4", fullName: "a" },
     { uuid: "m6", fullName: "a" },
   ];
-  const jsonp = vi.fn(async (_url: string) => ({
+  const jsonp = vi.fn(async (_url: string, _options: object) => ({
     modules,
     data: { m4: { x: 1 }, m5: {} },
     pageInfo: { $lmg: { a: 1 } },
@@ -72,9 +72,13 @@ test("the fallback keeps the path as it is; all its modules are marked, and thos
   const errors = collectTubeErrors();
   dataPlugin.call(context, {});
   await dataStep.call(context, { url: "https://h.com/a/" });
-  expect(jsonp.mock.lastCall?.[0]).toBe(
-    `//lmg-jumbrel.oss-accelerate.orvqcdn.com/bottom/${btoa("https://h.com/a/")}/device=phone/data.jsonp`,
-  );
+  const key = btoa("https://h.com/a/");
+  const url = `//lmg-jumbrel.oss-accelerate.orvqcdn.com/bottom/${key}/device=phone/data.jsonp`;
+  const jsonpCallbackFunctionName = `callback_${key}_device_phone`;
+  expect(jsonp.mock.lastCall).toEqual([
+    url,
+    { url, method: "jsonp", timeout: 10_000, jsonpCallbackFunctionName },
+  ]);
   expect(errors).toEqual([{ code: "tubes_data-ability_jumbrelRequestBottom", message: "down" }]);
   expect(context.store.get("pageData.excludes")).toEqual(["m4", "m5"]);
   expect(context.store.get("pageData.modules")?.map(({ bottomStatus }) => bottomStatus)).toEqual([
@@ -93,6 +97,20 @@ test.each([
   if (isStopped) window.dispatchEvent(new Event("stopPageDataRequest"));
   await vi.advanceTimersByTimeAsync(800);
   expect(gatx).toHaveBeenCalledTimes(requestCount);
+});
+
+test("a module that first comes without data, and then again, doesn't end the page", async () => {
+  const screens = [
+    { modules: [{ uuid: "m1", fullName: "a" }], data: { m1: null } },
+    { modules: [{ uuid: "m1", fullName: "a" }], data: { m1: { x: 1 } } },
+    { modules: [{ uuid: "m2", fullName: "a" }], data: { m2: { x: 2 } } },
+  ];
+  const context = abilityContext({
+    gatx: () => response("a", { hasMoreModules: "true", ...screens.shift() }),
+  });
+  await dataStep.call(context, {});
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(context.store.get("pageData.data")).toEqual({ m1: { x: 1 }, m2: { x: 2 } });
 });
 
 test("a tab loader without its gateway client reports that, and yields nothing", async () => {

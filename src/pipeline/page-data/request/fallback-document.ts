@@ -27,10 +27,13 @@ export async function fetchFallbackDocument(
   });
   const asksHost = inMiniProgram && (!needsHostRequest || typeof globalScope.my?.request === "function");
   try {
-    const load = (timeout: number) =>
-      asksHost
-        ? requestInMiniProgram(url)
-        : context.jsonp(url, { url, method: "jsonp", timeout, jsonpCallbackFunctionName: callbackName });
+    const jsonpOptions = {
+      url,
+      method: "jsonp",
+      timeout: fallbackTimeoutMs,
+      jsonpCallbackFunctionName: callbackName,
+    } as const;
+    const load = () => (asksHost ? requestInMiniProgram(url) : context.jsonp(url, jsonpOptions));
     const document = await fetchOnce(url, load, fallbackTimeoutMs);
     if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
     return Object.assign(document || {}, { isBottomData: true });

@@ -88,8 +88,12 @@ export function followWithFellowScreens(
   }
 
   function merge(screen: Screen) {
-    const knownIds = store.get("pageData.modules")?.map(dataModuleId);
-    const bringsNothing = screen.modules.every((module) => knownIds?.includes(dataModuleId(module)));
+    const { modules = [], excludes = [] } = store.get("pageData") ?? {};
+    const knownIds = modules.map(dataModuleId);
+    // The cross-border service repeats a module that came without data, and goes on once that is there.
+    const bringsNothing =
+      screen.modules.every((module) => knownIds.includes(dataModuleId(module))) &&
+      build.excludesOf(screen).every((id) => excludes.includes(id));
     store.set("pageData.sequence", (store.get("pageData.sequence") || 1) + 1);
     mergeScreen(build, store, screen);
     // Such a screen would be requested again and again.

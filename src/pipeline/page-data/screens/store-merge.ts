@@ -1,4 +1,5 @@
 import type { Screen } from "../../../pagedata/api";
+import { onServer } from "../../../shared/runtime";
 import { isTrue } from "../../../shared/values/flags";
 import type { Store } from "../../engine/ability-context";
 import type { PageData } from "../../engine/store-values";
@@ -33,6 +34,8 @@ export function mergeScreen(build: DataBuild, store: Store, screen: Screen | und
     store.set("floorTitle.missedFri", [...(store.get("floorTitle.missedFri") ?? []), before.fri]);
   }
   store.set("pageData.fri", screen.fri);
+  // A module whose code comes late still has to know the server's time.
+  if (screen.sysInfo && !onServer) screen.sysInfo.receivedAt ??= Date.now();
   store.set("pageData.sysInfo", screen.sysInfo);
   store.set("pageData.excludes", [...before.excludes, ...build.excludesOf(screen)].sort());
   store.set("pageData.data", { ...before.data, ...screen.data });

@@ -26,6 +26,7 @@ export function createRenderPlugin(mapSpm?: (mapper: unknown) => Spm | undefined
       this.hook("pageDataAfterFirstScreen", () => handler(store.get("pageData.pageInfo") ?? {}));
 
     onFirstScreen(publishTheme);
+    if (this.isLate) publishTheme(store.get("pageData.pageInfo") ?? {});
     onFirstScreen(enableAutomaticExposure);
     onFirstScreen((pageInfo) =>
       attempt(() => {
