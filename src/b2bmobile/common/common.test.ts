@@ -60,9 +60,10 @@ test("the storage frame's replies are matched by id, and believed only from its 
   vi.stubGlobal("__StoreProxyReady3", true);
   storeProxy2.get("a", { filter: Number }, (...result) => results.push(result));
   storeProxy2.set("b", "text");
+  storeProxy2.get("b", undefined, (...result) => results.push(result));
   storeProxy2.get("c", { filter: Number }, (...result) => results.push(result));
   reply("http://static.tradelyn.com.evil.example", "get-_-a-_-0T_TT_T666");
-  reply("http://static.tradelyn.com", "get-_-c-_-1T_TfullT_T");
+  reply("http://static.tradelyn.com", "get-_-c-_-2T_TfullT_T");
   reply("http://static.tradelyn.com", "get-_-a-_-0T_TT_T7T_T8");
   expect(results).toEqual([
     ["full", undefined],

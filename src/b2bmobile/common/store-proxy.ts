@@ -68,8 +68,12 @@ function buildRequest(parts: (string | number)[], callback: Callback | undefined
 
 /** There is no timeout: while the frame hasn't loaded, requests wait. */
 export const storeProxy2 = {
-  get(key: string, ...rest: [Callback<unknown>] | [Options<string | undefined>, Callback<unknown>]) {
-    const [{ filter }, callback] = rest.length === 1 ? [{ filter: undefined }, rest[0]] : rest;
+  get(
+    key: string,
+    ...rest: [Callback<unknown>] | [Options<string | undefined> | undefined, Callback<unknown>]
+  ) {
+    const [options, callback] = rest.length === 1 ? [undefined, rest[0]] : rest;
+    const filter = options?.filter;
     buildRequest(["get", key, requestCount++], (error, value) =>
       callback(error, filter && !error ? filter(value) : value),
     );

@@ -4,6 +4,7 @@ import { visit } from "../page-for-tests";
 import { buildPageChain } from "./evoke/page-chain";
 import { universalLink } from "./evoke/universal-link";
 import { startLandingPromotion } from "./landing-promotion";
+import { addAccountCard, mountPanel } from "./one-tap/facebook-panel";
 import { createPopupManager, type PopupEntry } from "./popup-manager";
 import { installText, siteText } from "./texts/lookup";
 import { evaluateEvokeTests } from "./treatments";
@@ -101,6 +102,20 @@ test.each([
     return document.querySelector(".show")?.id;
   });
   expect(shown).toEqual(expected);
+});
+
+test.each([
+  [{ name: "ada <i>", email: "a@b.test" }, "Aada <i>a@b.test"],
+  [{ name: null }, ""],
+  [undefined, ""],
+])("the Facebook account %j can be tapped as %j", (account, text) => {
+  visit();
+  mountPanel(() => {});
+  const onTap = vi.fn();
+  addAccountCard(account, onTap);
+  const card = document.querySelector<HTMLElement>(".fb-user-info");
+  card?.click();
+  expect([card?.textContent, onTap.mock.calls.length]).toEqual([text, 1]);
 });
 
 test.each<[NotificationDialogOptions, boolean[]]>([

@@ -40,6 +40,8 @@ export class StoreChooser {
     window.addEventListener("message", ({ origin, data }: MessageEvent<unknown>) => {
       if (origin !== url.origin || !isObject(data)) return;
       const { storeId, freezerId, areaId } = data;
+      // The page also posts what its own scripts have to say.
+      if (!storeId && !freezerId && !areaId) return;
       const onChanged = () => {
         confirmChange();
         this.storeCover?.hide();

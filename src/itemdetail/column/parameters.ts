@@ -1,4 +1,4 @@
-import { flatMap, flatten } from "../../shared/values/arrays";
+import { flatMap } from "../../shared/values/arrays";
 import type { App } from "../app/app";
 import { fill } from "../kit";
 import type { ItemProps } from "../model/documents";
@@ -15,7 +15,9 @@ export default function parameters(target: HTMLElement, _config: object, { produ
 
 /** The first names, with dots where there are likely to be more. */
 function summarise({ groupProps, propsList }: ItemProps) {
-  const records = flatMap(groupProps ?? [], (groups) => flatten(Object.values(groups)));
+  const records = flatMap(groupProps ?? [], (groups) =>
+    flatMap(Object.values(groups), (group) => group ?? []),
+  );
   const names = flatMap(records, (record) => {
     const keys = Object.keys(record);
     return keys.includes("") ? keys.slice(0, keys.indexOf("")) : keys;

@@ -6,7 +6,7 @@ import {
 } from "../../shared/settings/item-detail";
 import { joinPairs } from "../../shared/urls/query";
 import type { App } from "../app/app";
-import { button, div, element, fill, lazyImage, link, onceOnline, priceTag, track } from "../kit";
+import { button, closeGaps, div, element, fill, lazyImage, link, onceOnline, priceTag, track } from "../kit";
 import { srtv } from "../libraries/data-loader";
 import Slider from "../libraries/slider";
 import type { DetailData, Tags } from "../model/documents";
@@ -62,6 +62,7 @@ function load(target: HTMLElement, url: string) {
     multipleCallback: true,
     backup,
     dataVerify(response) {
+      closeGaps(response);
       if (response?.list?.length) return true;
       backup.url = response?.defaultBottomUrl;
       // Not `false`, with which the empty response would be drawn.

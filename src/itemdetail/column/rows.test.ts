@@ -1,10 +1,12 @@
-import { expect, test } from "vitest";
+import { expect, test, vi } from "vitest";
+import { Loader } from "../../loader/api";
 import { makeApp, type Setup } from "../page-for-tests";
 import activity from "./activity";
 import type { ContentModule } from "./content-module";
 import parameters from "./parameters";
 import promotions from "./promotions";
 import questions from "./questions";
+import recommendations from "./recommendations";
 import reviews from "./reviews";
 import shopCard from "./shop-card";
 
@@ -42,6 +44,7 @@ test.each<[ContentModule, Setup, string]>([
   [parameters, { detail: { props: { groupProps: [{ 组: [{ 甲: "1" }, { 乙: "2" }] }] } } }, "参数甲 乙..."],
   [parameters, { detail: { props: baseProps("甲", "乙") } }, "参数甲 乙"],
   [parameters, withNull({ detail: { props: { ...baseProps("甲"), groupProps: null } } }), "参数甲"],
+  [parameters, withNull({ detail: { props: { groupProps: [{ 组: null, 别: [{ 甲: "1" }] }] } } }), "参数甲"],
   [
     promotions,
     withNull({ skip: { price: { shopProm: [{ iconText: "满减", content: null }] } } }),
@@ -57,6 +60,7 @@ test.each<[ContentModule, Setup, string]>([
     withNull({ detail: { seller: { shopName: "店", shopUrl: "//shop.test", evaluates: null } } }),
     "店进入店铺",
   ],
+  [shopCard, { detail: { seller: { shopUrl: "//shop.test" } } }, "进入店铺"],
   [parameters, { detail: { props: baseProps("甲", "乙", "丙") } }, "参数甲 乙..."],
   [questions, { skip: { vertical: { askAll } }, userAgent: "OrvqApp(LMR" }, "问大家查看全部问甲问丙"],
   [questions, { skip: { vertical: { askAll } }, scene: "miniBuy" }, ""],
@@ -71,4 +75,16 @@ test.each<[ContentModule, Setup, string]>([
   draw(target, {}, makeApp(setup).app);
   await expect.poll(() => target.textContent).toBe(text);
   expect(target.querySelector("[href^=javascript]")).toBeNull();
+});
+
+test("a gap in the recommended items costs only its own place", async () => {
+  localStorage.clear();
+  const target = document.createElement("div");
+  const { app } = makeApp();
+  const loader = new Loader();
+  const list = [null, { title: "茶", price: 3 }];
+  loader.add("mui/fetch/jsonp", () => async () => ({ json: async () => ({ list }) }));
+  vi.stubGlobal("rozadere", loader);
+  recommendations(target, {}, app);
+  await expect.poll(() => target.textContent).toBe("看了又看茶¥3");
 });

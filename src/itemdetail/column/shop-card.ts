@@ -29,7 +29,7 @@ const trendClasses: Record<string, string> = { "0": "equal", "-1": "down", "1": 
 
 export default function shopCard(target: HTMLElement, _config: object, app: App) {
   app.product.onLoad(["shopInfo", "tags", "inter", "seller"], (shop, tags, inter, seller) => {
-    if (!shop.shopName) return;
+    if (!shop.shopName && !shop.shopUrl) return;
     const logo = lazyImage(shop.shopIcon ? smallCopy(shop.shopIcon) : defaultShopLogo, "店铺标志", {
       class: "logo",
     });

@@ -7,11 +7,14 @@ import { imageModule } from "./image-module";
 test.each([
   ["true", /q50/i],
   ["false", /q90/i],
+  ["no response", /q90/i],
 ])(
   "with the weak-network status %j the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
   async (WeakNetStatus, quality) => {
     makeApp();
-    const call = vi.fn((_plugin, _method, _params, onSuccess) => onSuccess({ WeakNetStatus }));
+    const call = vi.fn((_plugin, _method, _params, onSuccess) => {
+      if (WeakNetStatus !== "no response") onSuccess({ WeakNetStatus });
+    });
     vi.stubGlobal("Breezel", { isAvailable: true, call });
     const image = lazyImage(`//${imageHost}/desc/a.jpg`);
     image.style.cssText = "display: block; height: 300px";

@@ -11,17 +11,24 @@ export interface View {
 }
 
 const qualities = { weakNetwork: 50, normal: 90 };
+const maxStatusWaitMs = 1000;
 
 /** The `initView` of a part that is made of images. Each stands in an item that is "unloaded" until it is there. */
 export const imageModule =
   (itemClass: string) =>
   (element: HTMLElement, data?: unknown, config?: unknown, onDone?: (view: View) => void) => {
-    const load = (quality: number) => loadImages(element, itemClass, quality);
-    const onStatus = (status: unknown) =>
-      load(isSet(asRecord(status).WeakNetStatus) ? qualities.weakNetwork : qualities.normal);
+    let isLoading = false;
+    const load = (status?: unknown) => {
+      if (isLoading) return;
+      isLoading = true;
+      const isWeak = isSet(asRecord(status).WeakNetStatus);
+      loadImages(element, itemClass, isWeak ? qualities.weakNetwork : qualities.normal);
+    };
     for (const image of findAll(element, "img:not([data-ks-lazyload])"))
       image.parentElement?.classList.remove("unloaded");
-    callBridge("VNDQWeakNetStatus", "getStatus", {}, onStatus, () => load(qualities.normal));
+    callBridge("VNDQWeakNetStatus", "getStatus", {}, load, () => load());
+    // Some apps never respond.
+    setTimeout(load, maxStatusWaitMs);
     onDone?.({ element, data, config });
   };
 

@@ -80,7 +80,7 @@ export interface ReviewSummary {
 
 export interface ItemProps {
   /** Each is { group name: [{ property name: value }] }. */
-  groupProps?: Record<string, Record<string, string>[]>[];
+  groupProps?: Record<string, Record<string, string>[] | null>[];
   propsList?: { baseProps?: Strings<"key" | "value">[] }[];
 }
 

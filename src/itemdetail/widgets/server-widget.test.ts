@@ -31,6 +31,13 @@ test.each([
   expect(widget.getCacheList()).toHaveLength(result[0] ? 0 : 1);
 });
 
+test("a request with a circular parameter, which no URL can hold, fails as any other", async () => {
+  const params: Record<string, unknown> = {};
+  params.self = params;
+  const widget = new ServerWidget({ cache: true });
+  expect(await ask(widget, params)).toEqual([{ code: 202, msg: "error" }, undefined]);
+});
+
 test("the cache holds the newest ten responses for an hour", async () => {
   vi.useFakeTimers();
   const widget = new ServerWidget({ cache: true });
@@ -41,4 +48,17 @@ test("the cache holds the newest ten responses for an hour", async () => {
   ]);
   vi.advanceTimersByTime(3_600_000);
   expect(widget.getData({ page: 10 })).toBeUndefined();
+});
+
+test("a check that throws refuses the response, and its error surfaces afterwards", async () => {
+  vi.useFakeTimers();
+  vi.stubGlobal("rozadere", new Loader());
+  const server = { url: "data:text/javascript,window.given=5", dataType: "script" };
+  const validate = () => {
+    throw new Error("broken");
+  };
+  const widget = new ServerWidget({ server, validate });
+  expect(await ask(widget, { globalVar: "given" })).toEqual([{ code: 201 }, 5]);
+  expect(() => vi.runAllTimers()).toThrow("broken");
+  expect(widget.loading).toBe(false);
 });

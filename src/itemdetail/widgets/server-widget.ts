@@ -1,5 +1,5 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
-import { attempt } from "../../shared/guarded";
+import { attempt, guarded, throwLater } from "../../shared/guarded";
 import { globalsByName } from "../../shared/runtime";
 import { parseJson } from "../../shared/values/parse-json";
 import { div, element, fill, track } from "../kit";
@@ -79,7 +79,7 @@ export default class ServerWidget extends Events<{
     const cached = this.cache ? this.getData(params) : undefined;
     const finish: Callback = (err, data) => {
       this.trigger("request", { err, data });
-      callback?.(err, data);
+      guarded(callback, undefined, err, data);
       if (cached === undefined) this.loading = false;
       this.trigger("complete");
     };
@@ -90,10 +90,13 @@ export default class ServerWidget extends Events<{
       track("jsonp.err", "bat", { type: "error", msg: url });
     };
     const accept = (response: unknown) => {
-      if (!response || !this.validate(response)) return finish({ code: 201 }, response);
-      const data = this.parse(response);
-      if (this.cache) this.saveData(params, data);
-      finish(null, data);
+      const parsed = attempt(
+        () => !!response && this.validate(response) && { data: this.parse(response) },
+        throwLater,
+      );
+      if (!parsed) return finish({ code: 201 }, response);
+      if (this.cache) this.saveData(params, parsed.data);
+      finish(null, parsed.data);
     };
 
     if (cached === undefined) this.loading = true;
@@ -117,7 +120,8 @@ export default class ServerWidget extends Events<{
   }
 
   getData(params: Params) {
-    const key = JSON.stringify(this.merge(params));
+    // What has no key, such as a circular object, was never stored.
+    const key = attempt(() => JSON.stringify(this.merge(params)));
     return this.getCacheList().find((entry) => entry.key === key && Date.now() - entry.time < this.maxAge)
       ?.data;
   }

@@ -22,6 +22,10 @@ test.each<[AffiliateItem, object]>([
     { couponAmount: 0, promotionPrice: 20, price: 30, url: "//a", couponShareUrl: "//b" },
     { price: 20, oldPrice: 30, link: "//a" },
   ],
+  [
+    { couponAmount: 5, price: 30 },
+    { price: "25.00", oldPrice: 30 },
+  ],
   [{ couponAmount: "5", couponShareUrl: "javascript:1" }, { link: undefined }],
   [{ userType: 1, realPostFee: 0 }, { icon: { src: sellerBadgeImage } }],
   [{ realPostFee: "0.00" }, { icon: { src: freePostageBadgeImage } }],

@@ -52,7 +52,9 @@ export function toGridItems(results: AffiliateItem[], config: GridConfig) {
 }
 
 function toGridItem(item: AffiliateItem, config: GridConfig) {
-  const { couponAmount, promotionPrice, monthSellCount } = item;
+  const { couponAmount, monthSellCount } = item;
+  // Without a promotion, the list price is what the item costs.
+  const promotionPrice = item.promotionPrice || item.price;
   const hasCoupon = !!couponAmount;
   const afterCoupon = item.priceAfterCoupon || (Number(promotionPrice) - Number(couponAmount)).toFixed(2);
   const sold = Number(monthSellCount);

@@ -134,7 +134,9 @@ test("the store chooser's message counts once, and nobody else's", async () => {
   await tap(page, "关闭");
   await chooser.click();
   await page.evaluate(() => postMessage({ storeId: "601" }, "*"));
-  await page.frameLocator("iframe").getByText("文三路店").click();
+  const stores = page.frameLocator("iframe");
+  await stores.locator("body").evaluate(() => parent.postMessage({ type: "height" }, "*"));
+  await stores.getByText("文三路店").click();
   await page.getByText("送至文三路店保鲜柜").waitFor();
   expect(requested(page, "queryH5Detail")).toEqual([
     expect.stringContaining(

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
+import { redirect } from "../../../devserver/server/api.ts";
 import { planCombos } from "../../../src/loader/api.ts";
-import { eventually, openMarketplace, type TestPage } from "../../support/index.ts";
+import { eventually, openMarketplace, requested, type TestPage } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 const cdn = "http://g.orvqcdn.com/";
@@ -209,4 +210,20 @@ test("the loader's globals, and those that the page had", async () => {
   await page.evaluate(`TESSEL = { another: "framework" }`);
   await page.addScriptTag({ url: `${cdn}rozadere/5.0.14/rozadere.js` });
   expect(await page.evaluate("[TESSEL, rozadere.version]")).toEqual([{ another: "framework" }, "5.0.14"]);
+});
+
+test("a jump service that sends Safari back without the token doesn't cost the visitor the page", async () => {
+  const url = "https://pages.lumeria.com/bare";
+  marketplace.faults.set("/jump?target=", { response: redirect(url) });
+  const page = await openBarePage({
+    url,
+    scripts: ["safari-jump"],
+    body: "<p>here</p>",
+    device: "iphone",
+    waitUntil: "commit",
+  });
+  await eventually(() => requested(page, "/jump?target=").length).toBe(5);
+  await page.getByText("here").waitFor();
+  await page.waitForLoadState();
+  expect(requested(page, "/jump?target=")).toHaveLength(5);
 });

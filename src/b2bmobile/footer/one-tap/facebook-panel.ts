@@ -1,4 +1,5 @@
 import { element } from "../../../shared/markup";
+import { asRecord, asString } from "../../../shared/values/objects";
 import { closeIcon } from "../widgets/widget";
 
 const panelId = "fb-login-popup";
@@ -39,8 +40,10 @@ export const setPanelShown = (isShown: boolean) => findPanel()?.classList.toggle
 
 export const showLoginButton = () => findPanel()?.querySelector(".button-box")?.classList.add("show");
 
-export function addAccountCard({ name = "", email = "" }, onTap: () => void) {
-  const [initial = ""] = name;
+/** The account is as the kit gives it, which may be without name and address. */
+export function addAccountCard(account: unknown, onTap: () => void) {
+  const { name, email } = asRecord(account);
+  const [initial = ""] = asString(name);
   findPanel()?.append(
     element(
       "button",
@@ -49,8 +52,8 @@ export function addAccountCard({ name = "", email = "" }, onTap: () => void) {
       element(
         "span",
         { class: "user-info-box" },
-        element("span", { class: "user-name" }, name),
-        element("span", { class: "user-email" }, email),
+        element("span", { class: "user-name" }, asString(name)),
+        element("span", { class: "user-email" }, asString(email)),
       ),
     ),
   );

@@ -28,7 +28,7 @@ declare global {
     FB?: {
       init(options: object): void;
       getLoginStatus(callback: (status: LoginStatus) => void): void;
-      api(path: string, callback: (account: { name?: string; email?: string }) => void): void;
+      api(path: string, callback: (account: unknown) => void): void;
     };
     fbAsyncInit?(): void;
     fbOnlogin?(): void;

@@ -50,6 +50,8 @@ const early = "success stored cache/loading";
 test.each<[Case, string[]]>([
   [{ main: "new" }, [fresh]],
   [{ main: "new", storedAgeMs: 5 }, [early]],
+  // Stored while the device's clock was ahead.
+  [{ main: "new", storedAgeMs: -5, multipleCallback: true }, [early, fresh]],
   [{ main: "new", storedAgeMs: 5, multipleCallback: true }, [early, fresh]],
   [{ main: "new", storedAgeMs: 5, multipleCallback: true, cacheDelayTime: 2000 }, [fresh]],
   [{ main: "new", storedAgeMs: 5, multipleCallback: true, cacheValidTime: 6 }, ["success stored cache/init"]],
