@@ -5,11 +5,13 @@ import type { StyleRecord } from "../src/platform/components";
 export { renderToString } from "preact-render-to-string";
 export * from "../src/platform/components";
 
-const stringsAndUrls = /"(?:[^"\\\n]|\\.)*"|'(?:[^'\\\n]|\\.)*'|url\([^"'()\s]*\)/g;
+/** Escapes, strings and URLs, in which any sign stands for itself. A string ends with its line, also at a form feed. */
+const literals =
+  /\\[^\n\r\f]|"(?:[^"\\\n\r\f]|\\.)*"|'(?:[^'\\\n\r\f]|\\.)*'|url\(\s*(?:[^"'()\s\\]|\\.)*\s*\)/gi;
 
 /** In markup, such a value would bring further declarations with it. A browser refuses it. */
 const endsDeclaration = (value: unknown) =>
-  typeof value === "string" && /[;{}"'\\]|\/\*/.test(value.replace(stringsAndUrls, ""));
+  typeof value === "string" && /[;{}"'\\]|\/\*/.test(value.replace(literals, ""));
 
 const { vnode: extendElement } = options;
 

@@ -117,7 +117,7 @@ test("what is wrong in a screen's data is left out, as in the browser", async ()
   for (const data of Object.values(screen.data ?? {})) {
     if (!Array.isArray(data?.items)) continue;
     // Prices are strings.
-    Object.assign(data.items[0], { labels: undefined, price: 39.9 });
+    Object.assign(data.items[0], { labels: null, price: 39.9 });
     data.items.splice(1, 0, null);
   }
   for (const page of [campaign, importChannel]) {
@@ -154,6 +154,9 @@ test.each([
   ["red", "background-color:red;"],
   ["red;position:fixed", ""],
   ['red"', ""],
+  ['"\f;position:fixed;"', ""],
+  ["\\72 ed", "background-color:\\72 ed;"],
+  ["url(data:image/png;base64,AA==)", "background-color:url(data:image/png;base64,AA==);"],
 ])("the colour %s from a URL brings no other style with it", async (color, style) => {
   const url = `${importUrl}?hckj_phone_ear_height=44&hckj_phone_ear_color=${encodeURIComponent(color)}`;
   const request = { page: "", url, device: "phone", screen: campaignScreen };

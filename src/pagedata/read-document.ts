@@ -21,10 +21,11 @@ export function isScreenFor(device: string, value: unknown): value is UnknownRec
   return isPlainObject(value) && Array.isArray(value.modules) && value.device === device;
 }
 
-/** A module's lists without their gaps: one would cost the whole floor. */
+/** A module's lists of objects without their gaps: one would cost the whole floor. In a list of values, null is one. */
 function closeGaps(moduleData: UnknownRecord) {
   for (const [name, list] of Object.entries(moduleData)) {
-    if (Array.isArray(list) && list.includes(null)) moduleData[name] = list.filter((item) => item !== null);
+    if (!Array.isArray(list) || !list.includes(null)) continue;
+    if (list.every((item) => item === null || isObject(item))) moduleData[name] = list.filter(isObject);
   }
 }
 

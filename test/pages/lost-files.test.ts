@@ -20,6 +20,19 @@ test.each([
   await eventually(() => page.locator("body").innerText()).toContain(text);
 });
 
+test("a page that is still blank in the next tunnel says so instead of opening anew", async () => {
+  marketplace.faults.set(assetsHost, { silent: "hang" });
+  const page = await newPage({ device: "android", clock: "paused" });
+  await page.goto("https://pages.vendaro.com/act/winter?zvh_ssr=off", { waitUntil: "commit" });
+  await page.locator("#root").waitFor({ state: "attached" });
+  await page.evaluate(
+    "isSamePage = true; for (const type of ['online', 'offline']) window.dispatchEvent(new Event(type))",
+  );
+  await page.clock.runFor(20_000);
+  await page.getByRole("alert").waitFor();
+  expect(await page.evaluate("window.isSamePage")).toBe(true);
+});
+
 /** The answer is lost with the page if that is opened anew. */
 const comeBackOnline = () => {
   window.dispatchEvent(new Event("online"));

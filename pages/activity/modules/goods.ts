@@ -22,8 +22,8 @@ export default class GoodsRows extends PageModule<{ items?: Goods[] }> {
 }
 
 function card(goods: Goods, index: number) {
-  const { image = "", title = "", detail = "", price, sold = "" } = escapeHtml({ ...goods, labels: [] });
+  const { image, title, detail, price, sold } = escapeHtml({ ...goods, labels: [] });
   return `<a ${trackedLink("goods", goods.link, goods.itemId, index + 1)}>
-<img class="h2-lazyload" src="${PageModule.imgPlaceHolder}" data-src="${image}" alt="">
-<h3>${title}</h3><p>${detail}</p><p>${price ? `<strong>¥${price}</strong>` : ""}${sold}</p></a>`;
+<img class="h2-lazyload" src="${PageModule.imgPlaceHolder}" data-src="${image ?? ""}" alt="">
+<h3>${title ?? ""}</h3><p>${detail ?? ""}</p><p>${price ? `<strong>¥${price}</strong>` : ""}${sold ?? ""}</p></a>`;
 }

@@ -16,7 +16,9 @@ interface Props {
 }
 
 export function GoodsCard({ goods, module, position, shape = "tall", badge, reason }: Props) {
-  const { itemId, link, title, detail, labels = [], price, listPrice, sold } = goods;
+  const { itemId, link, title, detail, price, listPrice, sold } = goods;
+  // The service sends null for what it doesn't know.
+  const labels = goods.labels ?? [];
   const isSmall = shape === "small";
   return (
     <TrackedLink

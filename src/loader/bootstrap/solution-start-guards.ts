@@ -86,6 +86,9 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
     isLineBack = true;
     if (isIncomplete()) setTimeout(function () { if (isIncomplete()) location.reload(); }, ${lineBackGraceMs});
   });
+  addEventListener("offline", function () {
+    isLineBack = false;
+  });
   setTimeout(showNotice, ${blankPageTimeoutMs});
 })(document.getElementById("root"));`;
 }

@@ -23,3 +23,12 @@ test("modules get their play's entry and their layers, each once, and again afte
     context.reset();
   }
 });
+
+test("a plugin that comes late makes up for the screens it has missed", () => {
+  const context = Object.assign(abilityContext(), { isLate: true });
+  context.store.set("pageData.pageInfo", { quorrinPlay: { uuids: { c: 2 }, data: [{ playId: 2 }] } });
+  context.store.set("pageData.modules", [{ uuid: "c", fullName: "f" }]);
+  context.store.set("pageData.data", {});
+  attachPlayInfo.call(context);
+  expect(context.store.get("pageData.data")).toEqual({ c: { __playInfo: { playId: 2 } } });
+});

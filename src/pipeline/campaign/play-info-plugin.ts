@@ -26,6 +26,7 @@ export default function attachPlayInfo(this: AbilityContext) {
   };
   this.hook("pageDataAfterFirstScreen", attach);
   this.hook("pageDataAfterFellowScreen", attach);
+  if (this.isLate) attach();
 }
 
 function parseLayers(playData: unknown, uuid: string) {

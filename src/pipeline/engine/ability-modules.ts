@@ -9,8 +9,11 @@ export const fetchedOnDemand = ["@orvq/mui-mvndq-breezel/index", "@orvq/pcom-dyn
 /** A page shows its floors without these steps too. Late, they run in a pass of their own. */
 const canComeLater = /ability-(hippalon-spm|floor-title)$/;
 
-/** Plugins that only report, or add to a page that is right without them. None of them may hold up the others' code. */
-const isExtra = /ability-(error|perflog|wake-client)$|union-plugin-track$/;
+/**
+ * Plugins that measure, or add to a page that is right without them. None of them may hold up the others' code. What
+ * forwards errors is none of these: it has to be there before the first one.
+ */
+const isExtra = /ability-(perflog|wake-client)$|union-plugin-track$/;
 
 export const moduleId = (ability: AbilityEntry) => `${ability.package}/${ability.entry}`;
 
@@ -27,7 +30,7 @@ export function engineModules({ plugins = [], tubes }: AbilityDeclaration) {
     dataStage,
     openingSteps,
     opening: [gatewayClient, ...ids(plugins), ...openingSteps],
-    /** Those of `opening` that a page can start without. */
+    /** Those of `opening` without which the page starts after a moment. */
     extras: plugins.filter((plugin) => isExtra.test(plugin.package)).map(moduleId),
     later: ids(laterSteps),
     /** Those of `later` without which nothing can be shown. */

@@ -306,49 +306,50 @@ test("a screen whose code comes isn't held up by one whose code hangs, and hooks
   expect(trace).toEqual(["b", "a,b"]);
 });
 
-test.each(["late", "lost at first"])(
-  "a plugin that is %s runs once it is there, and hears of a render",
-  async (how) => {
-    const trace: string[] = [];
-    const cdn = cdnWith({
-      data(this: AbilityContext) {
-        this.store.set("pageData.modules", [{ fullName: "a" }]);
-      },
-      render(this: AbilityContext) {
-        trace.push("render");
-        this.hook("afterModuleRender");
-      },
-    });
-    const publishPlugin = () => {
-      cdn.files["wake/plugin"] = () =>
-        cdn.loader.add("wake/plugin", () => ({
-          default(this: AbilityContext) {
-            trace.push(this.isLate ? "late plugin" : "plugin");
-            this.hook("afterModuleRender", () => trace.push("heard"));
-          },
-        }));
-    };
-    const isLost = how !== "late";
-    if (!isLost) publishPlugin();
-    cdn.hanging.pattern = isLost ? undefined : /wake/;
+test.each([
+  ["late", "wake", deadlineMs * 2],
+  ["lost at first", "wake", deadlineMs * 2],
+  ["late, and only measures,", "ability-perflog", deadlineMs - 1000],
+])("a plugin that is %s runs once it is there, and hears of a render", async (how, name, startMs) => {
+  const trace: string[] = [];
+  const cdn = cdnWith({
+    data(this: AbilityContext) {
+      this.store.set("pageData.modules", [{ fullName: "a" }]);
+    },
+    render(this: AbilityContext) {
+      trace.push("render");
+      this.hook("afterModuleRender");
+    },
+  });
+  const publishPlugin = () => {
+    cdn.files[`${name}/plugin`] = () =>
+      cdn.loader.add(`${name}/plugin`, () => ({
+        default(this: AbilityContext) {
+          trace.push(this.isLate ? "late plugin" : "plugin");
+          this.hook("afterModuleRender", () => trace.push("heard"));
+        },
+      }));
+  };
+  const isLost = how === "lost at first";
+  if (!isLost) publishPlugin();
+  cdn.hanging.pattern = isLost ? undefined : new RegExp(name);
 
-    vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
-    const plugins = [{ package: "wake", entry: "plugin" }];
-    const { context, start } = createEngine(
-      { plugins, tubes: ["data", "render"].map((name) => ({ package: name, entry: "tube" })) },
-      cdn.loader,
-    );
-    start();
-    await vi.advanceTimersByTimeAsync(deadlineMs * 2);
-    expect(trace).toEqual(["render"]);
-    for (const respond of cdn.hanging.release.splice(0)) respond();
-    publishPlugin();
-    if (isLost) context.module.retryFailures?.();
-    await vi.advanceTimersByTimeAsync(deadlineMs);
-    vi.useRealTimers();
-    expect(trace.slice(1)).toEqual(["late plugin", "render", "heard"]);
-  },
-);
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const plugins = [{ package: name, entry: "plugin" }];
+  const { context, start } = createEngine(
+    { plugins, tubes: ["data", "render"].map((name) => ({ package: name, entry: "tube" })) },
+    cdn.loader,
+  );
+  start();
+  await vi.advanceTimersByTimeAsync(startMs);
+  expect(trace).toEqual(["render"]);
+  for (const respond of cdn.hanging.release.splice(0)) respond();
+  publishPlugin();
+  if (isLost) context.module.retryFailures?.();
+  await vi.advanceTimersByTimeAsync(deadlineMs);
+  vi.useRealTimers();
+  expect(trace.slice(1)).toEqual(["late plugin", "render", "heard"]);
+});
 
 /** Never called: the type check fails when one of these compiles. */
 void ((context: AbilityContext) => {

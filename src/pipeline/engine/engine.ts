@@ -39,7 +39,7 @@ export function createEngine(
   { optionAliases = {}, startOptions, pageReady, onPassEnd }: EngineOptions = {},
 ) {
   const { plugins = [], tubes, config = {} } = declaration;
-  const { opening, openingSteps, later, needed, dataStage } = engineModules(declaration);
+  const { opening, extras, openingSteps, later, needed, dataStage } = engineModules(declaration);
   const store = createStore();
   const bus = createEmitter();
   const log = Object.assign((...details: unknown[]) => console.debug("[vndq]", ...details), {
@@ -112,7 +112,8 @@ export function createEngine(
     if (!loading.exportsOf(id)) return;
     const plugin = plugins.find((ability) => moduleId(ability) === id);
     if (plugin && !hasRun.has(plugin)) await runAbility(plugin);
-    catchUp(0);
+    // Before there is data, a plugin has missed nothing that another pass could bring.
+    if (!plugin || hasData()) catchUp(0);
   }
 
   const tubeFrom = (stage: number): AbilityContext["tube"] => ({
@@ -197,17 +198,17 @@ export function createEngine(
   return {
     context,
     async start() {
-      const openingLoaded = loading.load(opening);
+      const openingLoaded = loading.load(opening, {
+        isEnough: (loaded) => opening.every((id) => loaded.includes(id) || extras.includes(id)),
+      });
       loadLater();
       await openingLoaded;
       // The page can do without a plugin, and with fallback data without the gateway; not without its data.
       await loading.whenSettled(openingSteps);
-      for (const plugin of plugins) await runAbility(plugin);
+      const missing = plugins.filter((plugin) => !loading.exportsOf(moduleId(plugin)));
+      for (const plugin of plugins) if (!missing.includes(plugin)) await runAbility(plugin);
       isStarted = true;
-      plugins
-        .map(moduleId)
-        .filter((id) => !loading.exportsOf(id))
-        .forEach(resumeWith);
+      missing.map(moduleId).forEach(resumeWith);
       passes.request(0);
     },
   };

@@ -19,12 +19,13 @@ afterEach(() => {
 });
 
 /** A page of the modules "a" and "b" whose second screen is due. Returns a render with the code of some. */
-function startPage() {
+function startPage(isLate = false) {
   const context = abilityContext();
   const modules = [{ fullName: "a" }, { fullName: "b" }];
-  keepSnapshot.call(context);
+  if (!isLate) keepSnapshot.call(context);
   context.hook("pageDataAfGetFirstScreenDataBfStore", { modules });
   context.store.set("pageData.modules", modules);
+  if (isLate) keepSnapshot.call(context);
   context.hook("pageDataBeforeFellowScreen");
   return (...names: string[]) => {
     context.store.set("moduleDefineMap", Object.fromEntries(names.map((name) => [name, {}])));
@@ -34,8 +35,8 @@ function startPage() {
   };
 }
 
-test("the overlay stays until there is a floor, and the last snapshot until there are all", () => {
-  const renderWith = startPage();
+test.each([false, true])("the overlay stays for a floor, the last snapshot for all (late: %s)", (isLate) => {
+  const renderWith = startPage(isLate);
   expect(renderWith()).toEqual(["", "old"]);
   expect(renderWith("a")).toEqual(["hide", "old"]);
   expect(renderWith("a", "b")).toEqual(["hide", expect.stringContaining("<div>new</div>")]);

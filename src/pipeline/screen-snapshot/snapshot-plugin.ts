@@ -18,7 +18,8 @@ export default function keepSnapshot(this: AbilityContext) {
   if (typeof document === "undefined") return;
   const { hook, store } = this;
   let serverMarkup: string | undefined;
-  let firstModules: ModuleInfo[] = [];
+  /** There are some already when this code comes late. */
+  let firstModules: ModuleInfo[] = store.get("pageData.modules") ?? [];
   let isOverlayShown = true;
   let isRenderedWhole = false;
   let isSaveDue = false;
