@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { readText, watchRejections } from "../../shared/reporting/error-events";
+import { frameLines, readText, watchRejections } from "../../shared/reporting/error-events";
 import { cutText } from "../../shared/reporting/finite-json";
 import { isObject } from "../../shared/values/objects";
 
@@ -33,9 +33,8 @@ function summarizeStack(error: unknown) {
     const [, , line, column] = location.split(":");
     return `(${Number(line) || 0}:${Number(column) || 0})`;
   };
-  return readText(error, "stack")
-    .split("\n")
-    .slice(1, 3)
+  return frameLines(readText(error, "stack"))
+    .slice(0, 2)
     .map((frame) => frame.trim().replace(/\(([^)]*)\)/g, position))
     .join("^");
 }

@@ -48,7 +48,7 @@ function blankPageRecord({ rootElementId, sampling, uploadInnerHtml }: LogRecord
   if (rootElementId && !root)
     return record(`没有查找到id为：${rootElementId} 的节点！`, "not-exec", "not-exec");
   if (root && attempt(() => showsText(root))) return undefined;
-  const hasPaint = performance.getEntriesByName("first-contentful-paint").length > 0;
+  const hasPaint = attempt(() => performance.getEntriesByName("first-contentful-paint").length > 0);
   const hasImage =
     !!root && [...root.querySelectorAll("img")].some((image) => image.naturalHeight && image.clientHeight);
   return {

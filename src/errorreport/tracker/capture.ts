@@ -39,6 +39,7 @@ export function captureErrors(tracker: Tracker) {
   }
 
   function onResourceFailure(element: Element) {
+    if (isFlooded()) return;
     tracker.log({
       code: recordCodes.resource,
       sampleRate: tracker.resourceErrorSampleRate || 1,

@@ -20,6 +20,11 @@ test("a script keeps the token of its first line", () => {
   });
 });
 
+test("in Safari the first line is a frame", () => {
+  const stack = "draw@http://h/a.js:1:1\nglobal code@http://h/a.js:2:2";
+  expect(stackDigest({ stack }).c2).toBe("draw@#0#:1:1\nglobal code@#0#:2:2\n");
+});
+
 test("long lines are looked through once", () => {
   const lines = [`at draw (https://a.b${" ".repeat(19_000)}x`, `at ${"(https".repeat(3000)}\r`];
   for (let error = 0; error < 500; error++) expect(digestOf(...lines).c2).toBe("at draw (#1#\nat (#2#\n");

@@ -1,4 +1,4 @@
-import { readText } from "../../shared/reporting/error-events";
+import { frameLines, readText } from "../../shared/reporting/error-events";
 
 /**
  * How browsers write a frame; the group is its script's URL. Each finds an end wherever it has found a beginning: one
@@ -23,14 +23,15 @@ function scriptUrlIn(line: string) {
 /** A stack in three fields: a legend that gives each script a short token, and the frames with those tokens. */
 export function stackDigest(error: unknown) {
   const tokens = new Map<string, string>();
-  const lines = readText(error, "stack").split("\n");
-  const [, ...frames] = lines.map((line, index) => {
+  const stack = readText(error, "stack");
+  const lines = stack.split("\n").map((line, index) => {
     const url = scriptUrlIn(line);
     if (!url) return line;
     const token = tokens.get(url) ?? `#${index}#`;
     tokens.set(url, token);
     return line.replace(url, token);
   });
+  const frames = lines.slice(lines.length - frameLines(stack).length);
   const takePart = () => {
     let part = "";
     while (frames.length && part.length + frames[0]!.length < maxPartLength) part += `${frames.shift()}\n`;

@@ -11,7 +11,8 @@ export function createFrameSamplers() {
         const now = performance.now();
         // Before the callback, which may stop the loop.
         pendingFrames.set(id, requestAnimationFrame(onFrame));
-        if (previous !== undefined) onInterval(now - previous);
+        // Browsers that protect against fingerprinting have coarse clocks.
+        if (previous !== undefined && now > previous) onInterval(now - previous);
         previous = now;
       };
       pendingFrames.set(id, requestAnimationFrame(onFrame));

@@ -26,12 +26,16 @@ export function watchResourceFailures(onFailure: (element: Element) => void) {
   return () => window.removeEventListener("error", listener, true);
 }
 
-/** An error's stack without the first line, which repeats the message. */
-export function stackFrames(error: unknown) {
-  const stack = readText(error, "stack");
-  const end = stack.indexOf("\n");
-  return end < 0 ? "" : stack.slice(end + 1);
+/** `draw@https://…:1:2`, `https://…:1:2`, `map@[native code]` */
+const safariFrame = /^[^:]*(:https?)?:\/\/.*:\d+$|\[native code]$/;
+
+/** The frames of a stack. In Chromium the first line repeats the message; in Safari and Firefox it is a frame, too. */
+export function frameLines(stack: string) {
+  const lines = stack.split("\n");
+  return safariFrame.test(lines[0]!) ? lines : lines.slice(1);
 }
+
+export const stackFrames = (error: unknown) => frameLines(readText(error, "stack")).join("\n");
 
 /** Anything can be thrown, even what throws when it is read, such as a cross-origin window. */
 export const readMember = (thrown: unknown, name: string) => attempt(() => cutText(asRecord(thrown)[name]));

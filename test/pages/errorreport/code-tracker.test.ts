@@ -52,15 +52,20 @@ test("uncaught errors and rejections are sent one by one when the page is hidden
     const error = { stack: "Error: x\\n  at a (http://h/a.js:1:2)\\n  at b (http://h/b.js:3:4)\\n  at c" };
     dispatchEvent(new ErrorEvent("error", { message: "x", filename: "//h/??a,b,c", lineno: 1, colno: 2, error }));
     dispatchEvent(new ErrorEvent("error", { message: "no object" }));
+    dispatchEvent(new ErrorEvent("error", { message: "y", error: { stack: "a@http://h/a.js:1:2\\nb@http://h/b.js:3:4" } }));
     for (const reason of ["no", { message: "no" }]) {
       dispatchEvent(new PromiseRejectionEvent("unhandledrejection", { promise: Promise.resolve(), reason }));
     }
   }`);
   await setHidden(page);
   await eventually(() => received().slice(1)).toEqual(
-    ["no object^^0^0^", "no^^0^0^", "no^^0^0^", "x^//h/??a,...,c^1^2^at a (1:2)^at b (3:4)"].map(
-      (msg) => `jserror|bat|||${msg}|0|1|1`,
-    ),
+    [
+      "no object^^0^0^",
+      "no^^0^0^",
+      "no^^0^0^",
+      "x^//h/??a,...,c^1^2^at a (1:2)^at b (3:4)",
+      "y^^0^0^a@http://h/a.js:1:2^b@http://h/b.js:3:4",
+    ].map((msg) => `jserror|bat|||${msg}|0|1|1`),
   );
 });
 

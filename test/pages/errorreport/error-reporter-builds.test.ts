@@ -347,6 +347,13 @@ describe("the white-screen check", () => {
     ["a blank page", "5.6.28", {}, "<p hidden>Hidden</p>", [{ ...blank, d2: "img: false", c1: "false" }]],
     ["images alone", "5.6.28", {}, image, [{ ...blank, d2: "img: true" }]],
     ["a drawn page", "5.6.28", {}, "<p>Text</p>", []],
+    [
+      "a browser that knows no paints",
+      "5.6.28",
+      {},
+      "<script>performance.getEntriesByName = undefined</script>",
+      [{ ...blank, d1: "fcp: undefined" }],
+    ],
     ["an empty root", "5.6.28", root, "Header<div id=root></div>", [blank]],
     ["a hidden root", "5.6.28", root, "<div id=root hidden>Text</div>", [blank]],
     [

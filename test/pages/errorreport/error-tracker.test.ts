@@ -182,9 +182,16 @@ test.each([
   expect(urls.map((url) => parseQuery(url.split("?")[1]!).msg)).toEqual(messages);
 });
 
-test("of a storm of different errors 50 are sent, and then two a second", async () => {
-  const page = await open("fetchCallBack: () => sent++", { clock: "paused", before: "sent = 0" });
-  expect(await page.evaluate(`for (let i = 0; i < 5000; i++) onerror("no. " + i); sent`)).toBe(50);
+test.each([
+  ["errors", 'onerror("no. " + i)'],
+  ["failed resources", 'Object.assign(logo, { href: "/" + i }).dispatchEvent(new Event("error"))'],
+])("of a storm of different %s 50 are sent, and then two a second", async (_, fail) => {
+  const page = await open("fetchCallBack: () => sent++", {
+    clock: "paused",
+    before: "sent = 0",
+    body: "<link id=logo>",
+  });
+  expect(await page.evaluate(`for (let i = 0; i < 5000; i++) ${fail}; sent`)).toBe(50);
   await page.clock.runFor(1001);
   expect(await page.evaluate(`onerror("later"); sent`)).toBe(51);
   await page.evaluate(`{ let i = 0; void setInterval(() => onerror("again " + i++), 20); }`);

@@ -159,7 +159,7 @@ test("API calls: failed ones carry their body without secrets, long values only 
     await slow;
     await xhr("post", "/api/200?a=1?b&token=t0p", "fine");
     await xhr("POST", "/api/401", '{"nick":"mei","password":"t0p"}');
-    await xhr("POST", "/api/500?" + "q".repeat(3000), "b".repeat(300000));
+    await xhr("POST", "/api/500?" + "q".repeat(3000), "b".repeat(600000));
     for (const url of ["/quiet", "/quiet", "/api/202"]) await xhr("GET", url);
     await fetch("/dropped").catch(() => {});
     await fetch("/api/403", { method: "put", body: "pwd=t0p&n=1" });
@@ -179,7 +179,7 @@ test("API calls: failed ones carry their body without secrets, long values only 
     },
     { url: url(401), req_body: '{"nick":"mei","password":""}' },
     { url: url(403), method: "PUT", type: "2", traceid: "t-1", req_body: "pwd=&n=1" },
-    { url: url(500), req_query: ">3000", req_body: ">300000" },
+    { url: url(500), req_query: ">3000", req_body: ">600000" },
   ]);
   expect(calls[0]).not.toHaveProperty("req_body");
   await eventually(() => lines("error")).toMatchObject([{ name: "TypeError", msg: "Failed to fetch" }]);

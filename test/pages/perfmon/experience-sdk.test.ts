@@ -73,12 +73,25 @@ test("what a visitor sees and suffers arrives as entries", async () => {
   await received("leave");
 });
 
-test("of a storm of different errors the first are logged", async () => {
-  const page = await open();
-  await page.evaluate(`for (let i = 0; i < 3000; i++) dispatchEvent(new ErrorEvent("error", { message: "no. " + i }));
+test("of a storm of different errors and failed images the first are logged", async () => {
+  const page = await open({ body: "<img id=logo>" });
+  await page.evaluate(`for (let i = 0; i < 3000; i++) {
+      dispatchEvent(new ErrorEvent("error", { message: "no. " + i }));
+      Object.assign(logo, { src: "data:," + i }).dispatchEvent(new Event("error"));
+    }
     VUZ.log("after")`);
   await received("after");
-  expect(entries("js_error")).toHaveLength(50);
+  expect([entries("js_error").length, entries("resource_error").length]).toEqual([50, 50]);
+});
+
+test("the click that leaves the page arrives", async () => {
+  const page = await open({ body: '<a href="/next">Next</a>' });
+  await received("perf");
+  await page.evaluate('VUZ.log("own", {}, { combo: false })');
+  await page.click("a");
+  expect(await received("autolog")).toMatchObject([{ text: "Next" }]);
+  await received("leave");
+  await received("own");
 });
 
 test("slow scrolls are logged, and summed up once when the page is hidden", async () => {

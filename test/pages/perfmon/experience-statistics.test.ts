@@ -162,7 +162,22 @@ test("only taps that change nothing count as invalid", async () => {
   }
 });
 
-test("an animation that is cancelled, removed or shorter than a frame leaves no frame loop and no record", async () => {
+test("a click that leads away is valid, however late the next page", async () => {
+  marketplace.faults.set("/next", { silent: "hang" });
+  const page = await openBarePage({
+    before: "TES_SAMPLING = 0",
+    scripts: ["tes"],
+    body: `<b>Dead</b><a href="/next">Next</a>`,
+  });
+  // While the browser waits for the next page, the driver can't ask this one.
+  await page.evaluate(`ZEV.invalidClick(); ZEV.send = (name) => console.log(name);
+    document.querySelector("b").click();
+    setTimeout(() => document.querySelector("a").click(), 700);
+    void setTimeout(() => console.log("end"), 1500);`);
+  await eventually(() => page.logs).toEqual(["HTML BODY B", "end"]);
+});
+
+test("an animation that is hidden, cancelled, removed or shorter than a frame leaves no frame loop and no record", async () => {
   const page = await openBarePage({
     clock: "paused",
     before: "TES_SAMPLING = 0",
@@ -177,10 +192,10 @@ test("an animation that is cancelled, removed or shorter than a frame leaves no 
     fire = (type, elapsedTime) =>
       p.dispatchEvent(new TransitionEvent(type, { bubbles: true, propertyName: "top", elapsedTime }));`);
   const ends = ["fire('transitioncancel')", "fire('transitionend', 0.01)", "fire('transitionend', 1)"];
-  for (const end of [...ends, ends[2]!, "p.remove()"]) {
+  for (const end of ["hidden", ...ends, ends[2]!, "p.remove()"]) {
     await page.evaluate("fire('transitionstart')");
     await page.clock.runFor(160);
-    await page.evaluate(end);
+    await (end === "hidden" ? setHidden(page) : page.evaluate(end));
     await page.clock.runFor(1100);
     await page.evaluate("frameCount = 0");
     await page.clock.runFor(100);

@@ -45,7 +45,7 @@ function describeCall({ traceKey, xhrConfig, fetchConfig }: Config, request: End
     rc: status,
     type: xhr ? callTypes.xhr : callTypes.fetch,
     traceid: traceKey && (xhr ? xhrHeader(xhr, traceKey) : response?.headers.get(traceKey)),
-    req_query: textOrLength(withoutSecrets(query.join("?")), maxQueryLength),
+    req_query: textOrLength(query.join("?"), maxQueryLength),
     req_body: hasFailed && enableReqBody ? textOrLength(bodyText(body), maxBodyLength) : "",
   };
 }
@@ -57,7 +57,9 @@ function xhrHeader(xhr: XMLHttpRequest, name: string) {
 }
 
 const bodyText = (body: unknown) =>
-  typeof body === "string" ? withoutSecrets(body) : ((body ? bodyJson(body) : undefined) ?? "");
+  typeof body === "string" ? body : ((body ? bodyJson(body) : undefined) ?? "");
 
-const textOrLength = (text: string, maxEncodedLength: number) =>
-  encodeText(text).length > maxEncodedLength ? `>${text.length}` : text;
+function textOrLength(text: string, maxEncodedLength: number) {
+  const safe = withoutSecrets(text);
+  return encodeText(safe).length > maxEncodedLength ? `>${text.length}` : safe;
+}

@@ -2,6 +2,7 @@ import {
   readMember,
   readText,
   rejectionMessage,
+  stackFrames,
   watchRejections,
 } from "../../../shared/reporting/error-events";
 import { caught, debug } from "../core/log";
@@ -25,8 +26,7 @@ export function describeError(source: unknown): Payload {
   return {
     name: readMember(error, "name") || readMember(source, "name"),
     msg: readMember(source, "message") || readMember(error, "message"),
-    // The first of several lines repeats the message.
-    stack: readText(error, "stack").replace(/^.*\n/, ""),
+    stack: stackFrames(error) || readText(error, "stack"),
     file: readMember(source, "filename") || "",
     line: readMember(source, "lineno") || "",
     col: readMember(source, "colno") || "",

@@ -84,14 +84,17 @@ test("queued calls run in order, despite a bad one, and wait for the required se
   expect(sentTypes()).toEqual(["a,b,c"]);
 });
 
-test("offline, the latest 501 records wait for the connection", () => {
+test.each([
+  ["the connection", () => connection.dispatchEvent(new Event("change"))],
+  ["the event that Safari has too", () => window.dispatchEvent(new Event("online"))],
+])("offline, the latest 501 records wait for %s", (_, change) => {
   const onLine = vi.spyOn(navigator, "onLine", "get").mockReturnValue(false);
   const sdk = createSdk();
   for (let body = 0; body < 600; body++) sdk.send(String(body));
-  connection.dispatchEvent(new Event("change"));
+  change();
   expect(sentTypes()).toEqual([]);
   onLine.mockReturnValue(true);
-  connection.dispatchEvent(new Event("change"));
+  change();
   vi.runAllTimers();
   expect([records.length, records[0]![2]]).toEqual([501, "99"]);
 });

@@ -56,10 +56,12 @@ export function createSdk() {
   };
 
   sdk.setConfig(readPageSettings());
+  const sendHeld = () => outbox.release((body) => sdk.send(body));
   watchConnection(({ downlink, effectiveType }) => {
     sdk.setConfig({ downlink, net_type: effectiveType });
-    outbox.release((body) => sdk.send(body));
+    sendHeld();
   });
+  window.addEventListener("online", sendHeld);
   sdk.log = sdk.before(sdk.log, () => attempt(() => noteRecording(sdk)));
   takeOverQueues(sdk);
   return sdk;

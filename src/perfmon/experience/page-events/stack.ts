@@ -1,3 +1,5 @@
+import { frameLines } from "../../../shared/reporting/error-events";
+
 const maxLength = 2000;
 const headLength = 997;
 const tailLength = 1000;
@@ -5,9 +7,7 @@ const tailLength = 1000;
 /** A stack's frames in one line, with "^" between them and "..." where some are missing. */
 export function shapeStack(stack: unknown) {
   if (typeof stack !== "string") return "";
-  const frames = stack
-    .split("\n")
-    .slice(1)
+  const frames = frameLines(stack)
     .map((line) => line.replace(/^\s*at\s+/, ""))
     .filter(Boolean);
   const joined = frames.join("^");

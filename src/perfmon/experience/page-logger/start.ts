@@ -1,5 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { watchResourceFailures } from "../../../shared/reporting/error-events";
+import { createFloodGate } from "../../../shared/reporting/flood-gate";
 import { analyticsDomain } from "../../../shared/settings/analytics";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { resourceUrl } from "../../monitoring/resource-types";
@@ -37,7 +38,7 @@ export function startPageLogger(VUZ: ExperienceSdk, VUZPluginEvent: EventLogger,
       ...navigation,
       addAutoExpConfig: AutoExpLog.addConfig,
     });
-    watchResourceFailures(logFailedResource);
+    watchFailedResources();
   }
   startAutoExposure(AutoExpLog);
   return { AutoExpLog, ...navigation };
@@ -49,9 +50,19 @@ const parseResponse: ApiOptions["parseResponse"] = (response, status, context) =
 
 const isCode200 = ({ status, code }: UnknownRecord) => Number(status ?? code ?? 200) === 200;
 
-function logFailedResource(element: Element) {
-  const url = resourceUrl(element);
-  if (!url || url.includes(analyticsDomain)) return;
-  const data = { p1: url.slice(0, maxResourceUrlLength), p2: element.tagName.toLowerCase(), ts: Date.now() };
-  window.VUZ_QUEUE?.push({ action: "log", arguments: ["resource_error", data] });
+/** An image whose replacement is missing too can fail without end. */
+function watchFailedResources() {
+  let count = 0;
+  const isFlooded = createFloodGate(() => count);
+  watchResourceFailures((element) => {
+    const url = resourceUrl(element);
+    if (!url || url.includes(analyticsDomain) || isFlooded()) return;
+    count++;
+    const data = {
+      p1: url.slice(0, maxResourceUrlLength),
+      p2: element.tagName.toLowerCase(),
+      ts: Date.now(),
+    };
+    window.VUZ_QUEUE?.push({ action: "log", arguments: ["resource_error", data] });
+  });
 }

@@ -41,6 +41,7 @@ export function watchAnimationFrames(statistics: ExperienceStatistics, frames: F
     const intervals: number[] = [];
     const stop = () => {
       frames.stop(id);
+      stopWatchingPage();
       target.removeEventListener(`${kind}end`, onEnd);
       target.removeEventListener(`${kind}cancel`, stop);
     };
@@ -53,6 +54,8 @@ export function watchAnimationFrames(statistics: ExperienceStatistics, frames: F
         report(`${fullSelector(path)}%${kind}%${propertyName ?? animationName}`, elapsedTime, intervals),
       );
     };
+    // A hidden page has no frames to drop.
+    const stopWatchingPage = watchHiding(stop);
     target.addEventListener(`${kind}end`, onEnd);
     target.addEventListener(`${kind}cancel`, stop);
     frames.start(id, (interval) => {

@@ -1,5 +1,6 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
 import { fullSelector } from "../../../shared/reporting/element-paths";
+import { watchLeaving } from "../../../shared/reporting/leaving";
 import { watchTouches } from "../../../shared/reporting/user-actions";
 import { watchHiding } from "../../../shared/reporting/visibility";
 
@@ -17,10 +18,12 @@ export function watchInvalidClicks(statistics: ExperienceStatistics) {
   const hasBrokenObserver = /iPhone OS (\d+_\d+)/.exec(navigator.userAgent)?.[1] === "9_3";
   if (hasBrokenObserver || typeof MutationObserver !== "function") return;
 
+  const isLeaving = watchLeaving();
   const check = (event: Event) =>
-    whenNothingHappens(event, (selector) =>
-      statistics.record("experience.invalidClick", selector, "", { id: selector }),
-    );
+    whenNothingHappens(event, (selector) => {
+      // The next page may take its time.
+      if (!isLeaving()) statistics.record("experience.invalidClick", selector, "", { id: selector });
+    });
   if (document.ontouchstart === undefined) document.addEventListener("click", check, true);
   else {
     watchTouches(({ dx, dy, durationMs }, event) => {
