@@ -1,4 +1,5 @@
 import { h, useState } from "../../platform/components";
+import { focusHasLeft } from "../../shared/focus-has-left";
 import { navigationTree, type SubEntry } from "./navigation-tree";
 import { image } from "./site-data";
 
@@ -9,12 +10,6 @@ export function AllianceHeader({ getPath }: { getPath(path: string): void }) {
   const [pHoverIndex, setHovered] = useState(none);
   const leave = (index: number) => setHovered((hovered) => (hovered === index ? none : hovered));
   const setPath = (path: string) => getPath(path);
-
-  function leaveWithFocus(entry: HTMLElement, next: EventTarget | null, index: number) {
-    // When the window loses the focus, the active element stays what it was.
-    const focused = next instanceof Node ? next : document.activeElement;
-    if (!entry.contains(focused) && !entry.matches(":hover")) leave(index);
-  }
 
   function closeToTitle(entry: HTMLElement, index: number) {
     entry.querySelector("button")?.focus();
@@ -33,7 +28,7 @@ export function AllianceHeader({ getPath }: { getPath(path: string): void }) {
             onMouseLeave={() => leave(index)}
             onKeyUp={({ key }) => key === "Tab" && setHovered(index)}
             onFocusOut={({ currentTarget, relatedTarget }) =>
-              leaveWithFocus(currentTarget, relatedTarget, index)
+              focusHasLeft(currentTarget, relatedTarget) && leave(index)
             }
             onKeyDown={({ key, currentTarget }) => key === "Escape" && closeToTitle(currentTarget, index)}
           >

@@ -12,6 +12,8 @@ test.each([
   ["https://h/p?x=a=b", "https://h/p?x=a"],
   ["https://h/p?a=1?b=2#f", "https://h/p?a=1%3Fb"],
   ["https://h/p?a=100%", "https://h/p?a=100%25"],
+  ["https://h/p#a#b", "https://h/p#a#b"],
+  ["https://h/p?a=1#b?c#d", "https://h/p?a=1#b?c#d"],
 ])("%s is written back as %s", (address, expected) => {
   expect(new Url().parse(address).toString()).toBe(expected);
 });

@@ -3,7 +3,7 @@ import { decodeSafely } from "./query";
 type Params = Record<string, unknown>;
 
 const grammar =
-  /^(?:([a-z\d-]+:))?\/\/(?:([^@/:?]+)(?::([^@/:]+))?@)?([^:/?#]+)(?::(\d+))?(\/[^?#]*)?(\?[^?#]*)?(#[^#]*)?$/i;
+  /^(?:([a-z\d-]+:))?\/\/(?:([^@/:?]+)(?::([^@/:]+))?@)?([^:/?#]+)(?::(\d+))?(\/[^?#]*)?(\?[^?#]*)?(#[\s\S]*)?$/i;
 
 /** A URL whose query parameters can be read and changed. */
 export class Url {

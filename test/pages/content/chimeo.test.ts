@@ -82,7 +82,7 @@ test("without its script, the page says so and still offers the download", async
 test("the menu opens level by level, and starts closed each time", async () => {
   const page = await openHome();
   const overflow = () => page.evaluate(() => document.body.style.overflow);
-  await page.getByText("全部服务").tap();
+  await page.getByText("全部服务").dblclick();
   const menu = page.locator(".nav-modal");
   const { data: entries } = developmentData()[10000];
   const counts = [1, 2, 3].map((level) => menu.locator(`[data-level="${level}"]`).count());
@@ -148,6 +148,20 @@ test("the bars are pinned by position and direction", async () => {
     const states = classes.match(/(bar|tab)-\S+/g) ?? [];
     expect([position, states.sort().join(" ")]).toEqual([position, expected]);
   }
+});
+
+test("what the keyboard reaches isn't under the pinned bars", async () => {
+  const page = await openHome();
+  const heads = page.locator(".feature-head:visible");
+  const seen = () =>
+    heads.evaluateAll((all) =>
+      all.map((head) => {
+        head.focus();
+        const { left, top, bottom } = head.getBoundingClientRect();
+        return [top + 1, bottom - 1].every((y) => head.contains(document.elementFromPoint(left + 9, y)));
+      }),
+    );
+  expect(new Set(await seen())).toEqual(new Set([true]));
 });
 
 test("a feature plays its start video and then its loop, and stays open on a hidden tab", async () => {

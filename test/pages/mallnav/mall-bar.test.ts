@@ -347,6 +347,14 @@ test.each([
   expect(requested(page, "/sug")).toEqual([`https://suggest.lumeria.com/sug?callback=jsonpcm2&${query}`]);
 });
 
+test("a hot query without text has no link", async () => {
+  const searchbarHQ = { success: true, model: { list: [null, { query: "茶" }] } };
+  const page = await openBar({ config: { bizId: "food", searchbarHQ } });
+  await page.keyboard.press("Shift");
+  await page.locator(".hot-query").waitFor();
+  expect(await page.locator(".hot-query a").allTextContents()).toEqual(["茶"]);
+});
+
 test("a fragment serves all who ask meanwhile; one that comes too late does nothing", async () => {
   const page = await openBarePage({
     url: `${home}bare`,

@@ -214,6 +214,15 @@ describe("the header on phones", () => {
     }
   });
 
+  test("keeps its buttons on the screen when the visitor's text is twice as large", async () => {
+    const page = await openPage(campaign, { device: "android" });
+    await page.addStyleTag({
+      content:
+        "#header :is(a, button) { font-size: 28px !important } #header .logo { font-size: 40px !important }",
+    });
+    expect(await page.evaluate("document.documentElement.scrollWidth")).toBe(390);
+  });
+
   test("waits for the main content where the page asks for that", async () => {
     const page = await openFrameworkPage({
       device: "android",

@@ -34,7 +34,7 @@ function menuGroups(data: unknown) {
   return groups;
 }
 
-const TopBar = ({ menuText, onClick }: { menuText: string; onClick?(): void }) => (
+const TopBar = ({ menuText, onClick }: { menuText: string; onClick?(event: MouseEvent): void }) => (
   <div className="chmz-mod-nav">
     <img src={imageUrl("logo")} alt="Chimeo" />
     <button type="button" onClick={onClick}>
@@ -54,7 +54,8 @@ function NavigationModal({ visible, onClose, menuList = [] }: NavigationModalPro
   // The modal stands outside the bar's element, so it names the bar's position code itself.
   return (
     <Modal visible className="nav-modal" label="全部服务" onHide={onClose}>
-      <TopBar menuText="收起" onClick={onClose} />
+      {/* It lies over the button that opens the menu, and gets the second tap of a double tap on that. */}
+      <TopBar menuText="收起" onClick={({ detail }) => detail < 2 && onClose()} />
       <nav data-spm="nav">
         <MenuTree data={menuList} />
         <div className="lang-wrap">

@@ -2,6 +2,7 @@
 // the look is the channel's style sheet's.
 import type { Flag } from "../../../pagedata/api";
 import { h, useLayoutEffect } from "../../../platform/components";
+import { focusHasLeft } from "../../../shared/focus-has-left";
 import { isTrue } from "../../../shared/values/flags";
 import { addHover, arrayOf, iconCharacter, removeHover, singleRow } from "./parts";
 
@@ -158,6 +159,8 @@ function CategoryFlyoutPanel({
       data-spm={spmc}
       onMouseEnter={addHover}
       onMouseLeave={removeHover}
+      onKeyUp={(event) => event.key === "Tab" && addHover(event)}
+      onFocusOut={(event) => focusHasLeft(event.currentTarget, event.relatedTarget) && removeHover(event)}
     >
       <dt>
         <h2>

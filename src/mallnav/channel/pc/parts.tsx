@@ -4,7 +4,9 @@ import { h } from "../../../platform/components";
 /** None of these modules is split: its one row has all its data. */
 export const singleRow = (data: object) => [data];
 
-export const arrayOf = <Item,>(items: Item[] | undefined) => (Array.isArray(items) ? items : []);
+/** Without gaps, such as editors leave. */
+export const arrayOf = <Item,>(items: Item[] | undefined) =>
+  Array.isArray(items) ? items.filter(Boolean) : [];
 
 /** Sizes are pixels on every page, whatever it makes of plain numbers. */
 export const sizePx = (width: number, height: number) => ({ width: `${width}px`, height: `${height}px` });

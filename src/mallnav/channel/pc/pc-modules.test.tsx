@@ -2,6 +2,7 @@ import { afterEach, expect, test } from "vitest";
 import { h, render, type VNode } from "../../../platform/components";
 import Banner from "./banner";
 import CategoryPanel from "./category-panel";
+import FloatingBar from "./floating-bar";
 import Footer from "./footer";
 import Header from "./header";
 import { iconCharacter } from "./parts";
@@ -74,6 +75,27 @@ test.each([
   expect(all(".hot-words a")[1]!.getAttribute("href")).toMatch(
     /^\/\/list\.lumeria\.com\/.*q=%B2%E8&lmrhwzy=1/,
   );
+});
+
+test("a gap in a list costs nothing but itself", async () => {
+  const gap = null as unknown as object;
+  const links = [gap, { title: "link" }];
+  const hotList = [gap, { query: "word" }];
+  const brandList = [gap, ...many(8, { brandDesc: "brand" })];
+  show(
+    <div>
+      <Header data={{ foods: { navKey: links }, foods_nav: [gap, { secondNav: links }] }} />
+      <Banner data={{ bannerSlider: [gap, {}] }} />
+      <CategoryPanel data={{ hotList, itemList: [gap, { itemTitle: "item" }], brandList }} />
+      <FloatingBar data={{ floors: [gap, { text: "floor" }] }} />
+      <Footer data={{ linkConfig: [gap, { title: "group", links }] }} />
+    </div>,
+  );
+  await Promise.resolve();
+  const found = ["dl a", ".dot", ".hot-words a", ".cell-title", ".brand", ".floor", ".link"].map(
+    (selector) => all(selector).length,
+  );
+  expect(found).toEqual([2, 2, 1, 2, 8, 1, 1]);
 });
 
 test("modules without content show nothing, and don't throw", async () => {

@@ -6,6 +6,22 @@ const { marketplace, openPage, waitForRecords } = openMarketplace();
 const channelUrl = "https://pages.lumeria.com/wow/jinkou/act/pc";
 const landingUrl = "https://landing.vendaro.com/dealora/selection";
 
+test("the PC channel's flyouts open by keyboard too", async () => {
+  const page = await openPage(channelUrl, { device: "desktop" });
+  const flyout = page.locator(".lmr-green .double");
+  await page.locator(".lmr-green .cat-1").focus();
+  for (const _ of ["the last quick link", "the close button", "the first link"])
+    await page.keyboard.press("Tab");
+  expect(
+    await flyout
+      .locator("a")
+      .first()
+      .evaluate((link) => link === document.activeElement),
+  ).toBe(true);
+  await page.locator(".lmr-pink .cat-0").focus();
+  expect(await flyout.isVisible()).toBe(false);
+});
+
 test("the PC channel's flyouts, banner and brand pages follow the mouse", async () => {
   const page = await openPage(channelUrl, { device: "desktop", clock: "running" });
   await page.locator(".link-group").first().waitFor();

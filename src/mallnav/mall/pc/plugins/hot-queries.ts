@@ -63,13 +63,14 @@ function fetchQueries({ key, activity, type }: Topic, deliver: (response: unknow
 
 function show(list: unknown[], { activity, type }: Topic) {
   const { bizId, sysId } = pageConfig();
-  const items = list.map(asRecord).map(({ query, xiaoer, highlight }, index) => ({
+  const all = list.map(asRecord).map(({ query, xiaoer, highlight }, index) => ({
     query: asString(query),
     highlight,
     position: activity
       ? `${type}_${activity}_aq`
       : `${asString(bizId)}.${asString(sysId)}.pc_${xiaoer ? 1 : 0}.${index}_hq`,
   }));
+  const items = all.filter(({ query }) => query);
   const entries = items.map(({ query, highlight, position }) => {
     const search = joinPairs({ from: position, click_id: query, q: query }, encodeText);
     const href = `//${mallSearchHost}/search_product.htm?${search}`;
