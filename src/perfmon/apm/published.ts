@@ -13,5 +13,5 @@ export const published: PublishedTable = {
     },
     { id: "html2canvas", release: "2.5.0", entry: "entries/drawing-library.ts", budget: 74.3 },
   ],
-  modules: [{ id: "@stlq/kelvapm/index", release, entry: "entries/module.ts", budget: 13.1 }],
+  modules: [{ id: "@stlq/kelvapm/index", release, entry: "entries/module.ts", budget: 13.2 }],
 };

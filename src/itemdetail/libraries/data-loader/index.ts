@@ -55,7 +55,8 @@ export function get<Data>(options: LoadOptions<Data>) {
   const key = gatx ? cacheKey(gatx.api, gatx.data) : cacheKey(options.url, options.data);
   const store = openStore(options.localCacheType);
   const { data: cached, timestamp = 0 } = store.read(key) ?? {};
-  const ageMs = Date.now() - timestamp;
+  // What a wrong clock has dated ahead would count as new for years.
+  const ageMs = Math.abs(Date.now() - timestamp);
   const hasCached = cached !== undefined && ageMs < cacheExpiryTime;
   const caller = new Caller(options);
   const giveCached = (status: ResponseInfo["status"]) => caller.succeed("cache", status, cached);
