@@ -21,12 +21,12 @@ const pinnedVersions = ["8.14.0", "8.6.10"];
 
 export const published: PublishedTable = {
   modules: [
-    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 11.6 },
+    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 11.7 },
     {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 2.6,
+      budget: 2.7,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -74,7 +74,7 @@ export const published: PublishedTable = {
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 2.7,
+      budget: 2.8,
     },
     {
       id: "affiliate-parameters",

@@ -6,20 +6,20 @@ export const published: PublishedTable = {
       id: "faultline2",
       release: "5.6.22",
       entry: "faultline/entries/faultline-5.6.22.ts",
-      budget: 16.7,
+      budget: 16.8,
       eager: true,
     },
     {
       id: "faultline2-5.6.28",
       release: "5.6.28",
       entry: "faultline/entries/faultline-5.6.28.ts",
-      budget: 17.1,
+      budget: 17.2,
     },
     {
       id: "faultline2-5.6.18",
       release: "5.6.18",
       entry: "faultline/entries/faultline-5.6.18.ts",
-      budget: 16.7,
+      budget: 16.8,
     },
     { id: "faultline2-5.3.1", release: "5.3.1", entry: "faultline/entries/faultline-5.3.1.ts", budget: 11.7 },
     {

@@ -19,7 +19,7 @@ export const published: PublishedTable = {
     { ...base("log", "log", 0.9), bare: true },
     { ...base("pevent", "event-bus", 0.7), bare: true },
     base("pmod", "page-module", 2.6),
-    base("ploader", "first-screen-loader", 3.3),
+    base("ploader", "first-screen-loader", 3.4),
     base("flexible", "rem-layout", 1),
     base("track/processor", "track/processor", 1.1),
     base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.5),

@@ -1,8 +1,11 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { watchDeparture } from "./departure";
 
+const inWebKit = () => vi.spyOn(navigator, "vendor", "get").mockReturnValue("Apple Computer, Inc.");
+
 afterEach(() => {
   document.body.innerHTML = "";
+  vi.restoreAllMocks();
 });
 
 test.each([
@@ -12,9 +15,10 @@ test.each([
   ['<a href="tel:123"><b>x</b></a>', false],
   ['<svg><a href="https://www.vendaro.com/next"><text class="b">x</text></a></svg>', false],
   ["<b>x</b>", false],
-])("a click in %s leaves the page: %s", (markup, isLeaving) => {
+])("in WebKit, a click in %s leaves the page: %s", (markup, isLeaving) => {
   const onError = vi.fn();
   window.addEventListener("error", onError, { once: true });
+  inWebKit();
   const departure = watchDeparture();
   // The test itself stays.
   window.addEventListener("click", (event) => event.preventDefault(), { once: true });
@@ -22,4 +26,11 @@ test.each([
   document.querySelector("b,.b")!.dispatchEvent(new MouseEvent("click", { bubbles: true, cancelable: true }));
   expect(departure.isUnderWay()).toBe(isLeaving);
   expect(onError).not.toHaveBeenCalled();
+});
+
+test("a page that fires `beforeunload` itself isn't being left", () => {
+  inWebKit();
+  const departure = watchDeparture();
+  window.dispatchEvent(new Event("beforeunload"));
+  expect(departure.isUnderWay()).toBe(false);
 });

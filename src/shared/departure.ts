@@ -4,25 +4,22 @@ import { isModifiedClick } from "./modified-click";
 const maxDepartureMs = 15_000;
 
 /**
- * Knows when the page is being left. WebKit cancels a page's requests as soon as the next page is asked for, which
- * then may take its time: such a failure is none, and must not show.
+ * Knows when the page is being left, and the browser cancels its requests: such a failure is none, and must not show.
+ * WebKit does that as soon as the next page is asked for, which then may take its time; Chromium, once it is there.
  */
 export function watchDeparture() {
   let leftAt = Number.NEGATIVE_INFINITY;
   const leave = () => {
     leftAt = Date.now();
   };
-  const isUnderWay = () => Date.now() - leftAt < maxDepartureMs;
-  window.addEventListener("beforeunload", leave);
-  // iPhones don't fire that event.
-  window.addEventListener("click", (event) => {
-    const link = event.target instanceof Element && event.target.closest("a");
-    // In an SVG image, `href` is an object.
-    if (!(link instanceof HTMLAnchorElement) || link.target === "_blank") return;
-    if (event.defaultPrevented || isModifiedClick(event)) return;
-    const isSamePage = link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
-    if (!isSamePage && /^http/.test(link.href)) leave();
-  });
+  const isUnderWay = () => {
+    // Chromium's requests fail while the event is on its way, before it has come here.
+    if (window.event?.type === "pagehide") leave();
+    return Date.now() - leftAt < maxDepartureMs;
+  };
+  window.addEventListener("pagehide", leave);
+  // Chromium's `beforeunload` also comes before a download, and when the page opens an app.
+  if (navigator.vendor !== "Google Inc.") watchFirstSigns(leave);
 
   const onReturn: (() => void)[] = [];
   window.addEventListener("pageshow", ({ persisted }) => {
@@ -41,6 +38,20 @@ export function watchDeparture() {
         onReturn.push(resolve);
       }),
   };
+}
+
+function watchFirstSigns(leave: () => void) {
+  // A page that fires the event itself, to have records sent, stays.
+  window.addEventListener("beforeunload", ({ isTrusted }) => isTrusted && leave());
+  // iPhones don't fire that event.
+  window.addEventListener("click", (event) => {
+    const link = event.target instanceof Element && event.target.closest("a");
+    // In an SVG image, `href` is an object.
+    if (!(link instanceof HTMLAnchorElement) || link.target === "_blank") return;
+    if (event.defaultPrevented || isModifiedClick(event)) return;
+    const isSamePage = link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
+    if (!isSamePage && /^http/.test(link.href)) leave();
+  });
 }
 
 export type Departure = ReturnType<typeof watchDeparture>;

@@ -138,6 +138,14 @@ test.each<[NotificationDialogOptions, boolean[]]>([
   expect(shown).toEqual(expected);
 });
 
+test("the notification dialog comes back after a show that a wrong clock has dated ahead", () => {
+  visit();
+  localStorage.setItem("k", "1e15");
+  const dialog = new NotificationDialog({ cacheKey: "k" });
+  dialog.show();
+  expect(dialog.showState).toBe(true);
+});
+
 test("a dialog holds the focus, and gives it back", async () => {
   visit({ body: "<input>" });
   const input = document.querySelector("input")!;

@@ -1,3 +1,4 @@
+import { whenOpened } from "../../shared/async/page-ready";
 import { watchConnection } from "../../shared/reporting/connection";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { type CloudControl, fetchCloudControl, readThresholds } from "./core/cloud-control";
@@ -62,7 +63,9 @@ function startProducers(sdk: Sdk) {
   watchApiCalls(sdk);
   watchLifecycle(bus);
   bus.on("after_sampling", ({ api, error, perf, blank }) =>
-    sdk.collect("pv", { enable_api: api, enable_error: error, enable_perf: perf, enable_blank: blank }),
+    whenOpened(() =>
+      sdk.collect("pv", { enable_api: api, enable_error: error, enable_perf: perf, enable_blank: blank }),
+    ),
   );
   if (config.enableBlankScreen) scheduleBlankCheck(sdk);
   if (config.enableNetWorkType) {

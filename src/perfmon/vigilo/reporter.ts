@@ -1,5 +1,5 @@
 import type { ApiCallReport, Monitor } from "../../platform/contracts/reporting";
-import { whenUnloading } from "../../shared/async/page-ready";
+import { whenOpened, whenUnloading } from "../../shared/async/page-ready";
 import { attempt } from "../../shared/guarded";
 import { readText } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";
@@ -200,7 +200,7 @@ export class VigiloReporter extends BaseReporter implements Monitor {
 
   reportImmediatePV(force?: boolean) {
     const { useK7Monitor, isPrerender } = this._sdkEnv;
-    if (!useK7Monitor && (!isPrerender || force) && this.immediatePV) this.reportFlow();
+    if (!useK7Monitor && (!isPrerender || force) && this.immediatePV) whenOpened(() => this.reportFlow());
   }
 
   /** The prerendered page is shown. */

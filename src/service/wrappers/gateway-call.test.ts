@@ -94,7 +94,7 @@ test.each([
   send.mockRejectedValue(reason);
   fetchFile.mockRejectedValue(new TypeError("Failed to fetch"));
   const leaving: Wrapper = { ...wrapper, reportsTiming: true, departure: watchDeparture() };
-  window.dispatchEvent(new Event("beforeunload"));
+  window.dispatchEvent(new Event("pagehide"));
   await callGateway(leaving, params()).catch(() => {});
   expect(codes()).toEqual(reported);
 });

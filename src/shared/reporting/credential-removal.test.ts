@@ -77,8 +77,8 @@ test.each([
   ],
   [
     "keys and codes by other names",
-    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e&cardCvc=123",
-    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=&cardCvc=",
+    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e&cardCvc=123&auth_key=f&vcode=g&oldPass=h&payPin=1",
+    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=&cardCvc=&auth_key=&vcode=&oldPass=&payPin=",
   ],
   [
     "a secret of many levels",
@@ -106,6 +106,11 @@ test.each([
     "JSON from servers that escape",
     '{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}',
     '{"next":"/x?token\\u003d\\u0026a\\u003d1"}',
+  ],
+  [
+    "JSON in scripts",
+    '"{\\u0022newPass\\u0022:\\u0022a b\\u0022,\\u0022pin\\u0022:12345,\\u0022a\\u0022:1}"',
+    '"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022,\\u0022a\\u0022:1}"',
   ],
   ["a basic sign-in", "Basic dXNlcjpwYXNzd29yZA== refused", "Basic *** refused"],
   ["tokens without a name", `signed ${jwt} by Bearer a1.b2`, "signed *** by Bearer ***"],

@@ -1,7 +1,7 @@
+import { watchDeparture } from "../departure";
 import { attempt } from "../guarded";
 import { asRecord } from "../values/objects";
 import { cutText } from "./finite-json";
-import { watchLeaving } from "./leaving";
 
 /**
  * Browsers report a resource that didn't load with the same event as a script error. Only the resource's comes
@@ -17,9 +17,9 @@ export function isResourceFailure(event: ErrorEvent): event is ErrorEvent & { ta
  * because the page is being left don't count.
  */
 export function watchResourceFailures(onFailure: (element: Element) => void) {
-  const isLeaving = watchLeaving();
+  const departure = watchDeparture();
   const listener = (event: ErrorEvent) => {
-    if (isResourceFailure(event) && !isLeaving()) onFailure(event.target);
+    if (isResourceFailure(event) && !departure.isUnderWay()) onFailure(event.target);
   };
   // In the capture phase: these events don't bubble.
   window.addEventListener("error", listener, true);
@@ -52,9 +52,9 @@ const isNetworkError = (message: string) => /^(load failed|failed to fetch|netwo
  * browser cancels because the page is being left has not failed.
  */
 export function watchRejections(onRejection: (event: PromiseRejectionEvent) => void) {
-  const isLeaving = watchLeaving();
+  const departure = watchDeparture();
   const listener = (event: PromiseRejectionEvent) => {
-    const isCancelled = isLeaving() && isNetworkError(readText(event.reason, "message"));
+    const isCancelled = departure.isUnderWay() && isNetworkError(readText(event.reason, "message"));
     if (!isCancelled) onRejection(event);
   };
   window.addEventListener("unhandledrejection", listener);

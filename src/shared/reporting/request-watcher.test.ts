@@ -148,13 +148,6 @@ test("what goes to no server, and records, are none of the page's requests", asy
   expect(seen).toHaveLength(1);
 });
 
-test("a page that fires `beforeunload` itself isn't being left: its failures count", async () => {
-  watchRequests(note);
-  window.dispatchEvent(new Event("beforeunload"));
-  await expect(window.fetch(nowhere)).rejects.toThrow();
-  expect(seen).toMatchObject([{ url: nowhere }]);
-});
-
 test("several monitors, a page without fetch and one with a polyfill get along", async () => {
   window.fetch = Object.assign(() => undefined as any, { polyfill: true });
   watchRequests(note);

@@ -1,7 +1,7 @@
+import { watchDeparture } from "../departure";
 import { attempt } from "../guarded";
 import { isRecordRequest } from "../network/beacon";
 import { asRecord } from "../values/objects";
-import { watchLeaving } from "./leaving";
 
 /** A request of the page, once it has ended. */
 export interface EndedRequest {
@@ -48,9 +48,9 @@ interface WatchOptions {
  * A listener that wants the text of a response clones it before it returns: afterwards the page reads it.
  */
 export function watchRequests(listener: (request: EndedRequest) => void, options: WatchOptions = {}) {
-  const isLeaving = watchLeaving();
+  const departure = watchDeparture();
   const end: End = (request) => {
-    const isCancelled = !request.response && !request.xhr?.status && isLeaving();
+    const isCancelled = !request.response && !request.xhr?.status && departure.isUnderWay();
     if (isCancelled) return;
     request.endedAt = Date.now();
     attempt(() => listener(request));

@@ -546,10 +546,11 @@ test("page views have ids where the page wants them, and records name theirs", a
   ).toBe("a1.b1.0.0");
 });
 
-test("a followed link tells the next page where it came from", async () => {
+test("a followed link tells the next page where it came from, unless it is signed", async () => {
+  const signature = "9e107d9d372bb6826bd81d3542a419d6";
   const page = await visit(
     `<body data-spm="b1"><div data-spm="c1"><a href="/try?x=1#top">one</a><a data-spm="own" href="/try">two</a>
-    <a href="#here">here</a><a href="/try?y=2"><b>three</b></a></div><a href="/pay?order=1&sign=ab">pay</a>${logger}`,
+    <a href="#here">here</a><a href="/try?sign=leo"><b>three</b></a></div><a href="/pay?order=1&sign=${signature}">pay</a>${logger}`,
     { head: '<meta name="data-spm" content="a1">' },
   );
   await eventually(() => pageViews().length).toBe(1);
@@ -561,11 +562,11 @@ test("a followed link tells the next page where it came from", async () => {
   await page.click("text=here");
   expect(page.url()).toBe("http://www.vendaro.com/try#here");
   await page.click("text=pay", { button: "right" });
-  expect(await page.getByText("pay").getAttribute("href")).toBe("/pay?order=1&sign=ab");
+  expect(await page.getByText("pay").getAttribute("href")).toBe(`/pay?order=1&sign=${signature}`);
 
   await page.click("text=three");
   await eventually(() => pageViews().length).toBe(2);
-  expect(page.url()).toMatch(/\/try\?y=2&spm=a1\.b1\.c1\.d3\.\w{6}$/);
+  expect(page.url()).toMatch(/\/try\?sign=leo&spm=a1\.b1\.c1\.d3\.\w{6}$/);
   expect(pageView(1).get("spm-url")).toMatch(/^a1\.b1\.c1\.d3\.\w{6}$/);
   expect(pageView(1).get("spm-pre")).toBe("a1.b1.0.0");
 });

@@ -316,6 +316,45 @@ test("whatever a page passes to a reporter, its own code goes on", async () => {
   expect(thrown).toEqual([]);
 });
 
+test("a page that has only tried to open an app is still there: its failures count", async () => {
+  const page = await openBarePage({
+    before: '__vigilo_conf = { bid: "shop", ready: true, delay: false, plugins: ["jserror"] };',
+    scripts: ["vigilo-complete"],
+  });
+  await page.evaluate(`new Promise((resolve) => {
+    addEventListener("beforeunload", () => setTimeout(resolve), { once: true });
+    location.href = "vendaro://item";
+  })`);
+  await page.evaluate('void fetch("https://nowhere.invalid:1")');
+  await eventually(() => JSON.stringify(marketplace.records.all)).toContain("Failed to fetch");
+});
+
+test("a page that the browser only prepares is no page view until the visitor opens it", async () => {
+  const page = await openBarePage({
+    head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1.b2">',
+    before: `Object.defineProperty(document, "prerendering", { value: true, writable: true });
+      Math.random = () => 0;
+      __vigilo_conf = { bid: "shop", ready: true, delay: false };`,
+    scripts: ["faultline2", "vigilo-complete", "obsly-reporter", "rerad-logger", "tallyx", "kelvapm"],
+    body: `<h1>Shop</h1><script>
+      obslyReporter({ bid: "shop", delay: false }).installAll();
+      _apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10" });
+    </script>`,
+    clock: "running",
+  });
+  const pageViews = () =>
+    marketplace.records.all
+      .flatMap(({ entries }) => entries)
+      .filter((entry) => /"(type|t)":"(pv|flow)"/.test(JSON.stringify(entry)));
+  await page.clock.runFor(20_000);
+  expect(pageViews()).toEqual([]);
+  await page.evaluate(
+    'document.prerendering = false; document.dispatchEvent(new Event("prerenderingchange"))',
+  );
+  await page.clock.runFor(20_000);
+  await eventually(pageViews).toHaveLength(5);
+});
+
 test("on iPhones, which fire no `beforeunload`, records leave with the page all the same", async () => {
   const page = await openBarePage({
     before: `addEventListener("beforeunload", (event) => event.stopImmediatePropagation(), true);

@@ -56,7 +56,7 @@ function onClose() {
 }
 
 const wasClosedRecently = () =>
-  Date.now() - Date.parse(localStore.get(closedAtKey) ?? "") < pauseAfterCloseMs;
+  Math.abs(Date.now() - Date.parse(localStore.get(closedAtKey) ?? "")) < pauseAfterCloseMs;
 
 function finishInWindow(url: string) {
   const finishing = openFinishingWindow(url, (data) => {

@@ -26,7 +26,8 @@ const minPeriodMs = 1000;
 
 function claimPeriod(key: string, periodMs: number) {
   const lastShow = Number(getLocal(key));
-  if (lastShow && lastShow + periodMs >= Date.now()) return false;
+  // A phone whose clock was wrong may have written a time that lies years ahead.
+  if (lastShow && Math.abs(Date.now() - lastShow) <= periodMs) return false;
   setLocal(key, Date.now());
   return true;
 }

@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenLoaded, whenOpened } from "../../../shared/async/page-ready";
 import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { oneIn } from "../../../shared/reporting/sampling";
 import type { Feature } from "../build";
@@ -57,7 +57,7 @@ function start(reporter: Reporter, detector: Detector) {
   const send = (result?: FirstScreen, atUnload?: boolean) => {
     if (!isSampled || isSent) return;
     isSent = true;
-    quietly(() => reporter.push(pageViewWith(result), atUnload));
+    whenOpened(() => quietly(() => reporter.push(pageViewWith(result), atUnload)));
     if (result) reportToCashBackApp(result);
     sampleResourceTimings(result?.cost);
   };

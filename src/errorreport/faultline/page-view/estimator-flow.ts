@@ -1,4 +1,4 @@
-import { whenLoaded, whenUnloading } from "../../../shared/async/page-ready";
+import { whenLoaded, whenOpened, whenUnloading } from "../../../shared/async/page-ready";
 import { oneIn } from "../../../shared/reporting/sampling";
 import type { Feature } from "../build";
 import { isInContainer } from "../container/bridge";
@@ -40,8 +40,10 @@ function start(reporter: Reporter, rules: EstimatorRules) {
   const send = (atUnload?: boolean) => {
     if (state === "sent") return;
     state = "sent";
-    quietly(() =>
-      reporter.push({ ...pageViewRecord(), profileIndex, reserve1: store.pageOverview }, atUnload),
+    whenOpened(() =>
+      quietly(() =>
+        reporter.push({ ...pageViewRecord(), profileIndex, reserve1: store.pageOverview }, atUnload),
+      ),
     );
     sampleResourceTimings();
   };

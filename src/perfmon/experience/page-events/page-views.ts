@@ -1,3 +1,4 @@
+import { whenOpened } from "../../../shared/async/page-ready";
 import { passiveCapture } from "../../../shared/reporting/user-actions";
 import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk, Settings } from "../core/contract";
@@ -10,7 +11,7 @@ const pageFields = () => ({ p1: window.top !== window.self, p2: document.referre
 
 export function watchPageViews(sdk: ExperienceSdk) {
   const { autoPV = true, autoLeave = true } = asRecord(sdk.getConfig("plugin_pv"));
-  if (autoPV) setTimeout(() => logQuietly(sdk, "pv", pageFields), pageViewDelayMs);
+  if (autoPV) setTimeout(() => whenOpened(() => logQuietly(sdk, "pv", pageFields)), pageViewDelayMs);
   if (autoLeave)
     window.addEventListener("beforeunload", () => logQuietly(sdk, "leave", pageFields), passiveCapture);
 }

@@ -1,3 +1,4 @@
+import { watchDeparture } from "../../../shared/departure";
 import { attempt } from "../../../shared/guarded";
 import { nearPath } from "../../../shared/reporting/element-paths";
 import {
@@ -7,7 +8,6 @@ import {
   watchRejections,
 } from "../../../shared/reporting/error-events";
 import { cutText } from "../../../shared/reporting/finite-json";
-import { watchLeaving } from "../../../shared/reporting/leaving";
 import { JSERR, RESERR } from "../../monitoring/log-record";
 import { resourceType, resourceUrl } from "../../monitoring/resource-types";
 import type { ObslyReporter } from "../reporter";
@@ -45,10 +45,10 @@ export function obslyglobalerrorPlugin(reporter: ObslyReporter, options?: ErrorO
     logger.log("资源加载异常监控已关闭");
     return;
   }
-  const isLeaving = watchLeaving();
+  const departure = watchDeparture();
   const listener = (event: ErrorEvent) => {
     // WebKit cancels what is loading when the page is left.
-    if (!isLeaving()) attempt(() => reportResource(reporter, event));
+    if (!departure.isUnderWay()) attempt(() => reportResource(reporter, event));
   };
   window.addEventListener("error", listener, true);
 }

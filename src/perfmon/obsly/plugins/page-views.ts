@@ -1,4 +1,4 @@
-import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenLoaded, whenOpened } from "../../../shared/async/page-ready";
 import { randomUuid } from "../../../shared/values/random-ids";
 import type { ObslyReporter } from "../reporter";
 import { hookHistory } from "./history-hook";
@@ -9,7 +9,7 @@ export function obslyflowPlugin(reporter: ObslyReporter, options?: { enable?: bo
   if (reporter.env !== "browser") return;
   reporter.logger.log(enable ? "obslyflowPlugin已开启" : "obslyflowPlugin已关闭");
   if (!enable) return;
-  if (document.readyState !== "complete") whenLoaded(() => reporter.reportFlow());
+  if (document.readyState !== "complete") whenLoaded(() => whenOpened(() => reporter.reportFlow()));
   if (!reporter.spa) return;
   hookHistory();
   for (const type of ["hashchange", "historystatechange"]) {

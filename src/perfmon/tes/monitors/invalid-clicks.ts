@@ -1,6 +1,6 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
+import { watchDeparture } from "../../../shared/departure";
 import { fullSelector } from "../../../shared/reporting/element-paths";
-import { watchLeaving } from "../../../shared/reporting/leaving";
 import { watchTouches } from "../../../shared/reporting/user-actions";
 import { watchHiding } from "../../../shared/reporting/visibility";
 
@@ -18,11 +18,10 @@ export function watchInvalidClicks(statistics: ExperienceStatistics) {
   const hasBrokenObserver = /iPhone OS (\d+_\d+)/.exec(navigator.userAgent)?.[1] === "9_3";
   if (hasBrokenObserver || typeof MutationObserver !== "function") return;
 
-  const isLeaving = watchLeaving();
+  const departure = watchDeparture();
   const check = (event: Event) =>
     whenNothingHappens(event, (selector) => {
-      // The next page may take its time.
-      if (!isLeaving()) statistics.record("experience.invalidClick", selector, "", { id: selector });
+      if (!departure.isUnderWay()) statistics.record("experience.invalidClick", selector, "", { id: selector });
     });
   if (document.ontouchstart === undefined) document.addEventListener("click", check, true);
   else {
@@ -40,6 +39,8 @@ function whenNothingHappens(event: Event, report: (selector: string) => void) {
   const observer = new MutationObserver(stop);
   observer.observe(document, { attributes: true, childList: true, characterData: true, subtree: true });
   const stopWatchingPage = watchHiding(stop);
+  // The next page, a download or an app may take its time. Where this event is missing, the departure is known.
+  window.addEventListener("beforeunload", stop);
   let timer = setTimeout(() => {
     observer.disconnect();
     const selector = fullSelector(path);
@@ -53,5 +54,6 @@ function whenNothingHappens(event: Event, report: (selector: string) => void) {
     clearTimeout(timer);
     observer.disconnect();
     stopWatchingPage();
+    window.removeEventListener("beforeunload", stop);
   }
 }

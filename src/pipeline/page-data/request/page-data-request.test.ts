@@ -133,7 +133,7 @@ test("a request that the browser cancels as the visitor leaves is no failure, an
   const settled = vi.fn();
   const context = Object.assign(abilityContext({ gatx, jsonp }), { departure: watchDeparture() });
   sources.requestPageData(context, { url }).then(settled, settled);
-  window.dispatchEvent(new Event("beforeunload"));
+  window.dispatchEvent(new Event("pagehide"));
   await vi.advanceTimersByTimeAsync(10);
   // The page's own first one, where it is left while it loads.
   window.dispatchEvent(new PageTransitionEvent("pageshow"));

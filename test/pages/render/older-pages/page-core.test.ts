@@ -183,12 +183,12 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     marketplace.addRoute({ host: "g.orvqcdn.com", path: "/test/*", handle });
     const page = await site.newPage({ device: "iphone", clock: "running" });
     let cancelled = 0;
-    // What WebKit does as soon as a link is followed.
+    // What browsers do to a page that is left.
     await page.route(
       ({ href }) => !cancelled && href.toLowerCase().includes(request),
       async (route) => {
         cancelled++;
-        await page.evaluate(() => void dispatchEvent(new Event("beforeunload")));
+        await page.evaluate(() => void dispatchEvent(new Event("pagehide")));
         await route.abort();
       },
     );
