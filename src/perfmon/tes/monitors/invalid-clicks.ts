@@ -21,7 +21,8 @@ export function watchInvalidClicks(statistics: ExperienceStatistics) {
   const departure = watchDeparture();
   const check = (event: Event) =>
     whenNothingHappens(event, (selector) => {
-      if (!departure.isUnderWay()) statistics.record("experience.invalidClick", selector, "", { id: selector });
+      if (!departure.isUnderWay())
+        statistics.record("experience.invalidClick", selector, "", { id: selector });
     });
   if (document.ontouchstart === undefined) document.addEventListener("click", check, true);
   else {
