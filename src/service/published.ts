@@ -48,14 +48,14 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-gatx/index-es6"],
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
-      budget: 12.8,
+      budget: 12.9,
       eager: true,
     },
     {
       id: "@orvq/pcom-gatx/index-bundle",
       release: "3.0.1",
       entry: "wrappers/component-gateway-with-signer.ts",
-      budget: 13.6,
+      budget: 13.7,
     },
     {
       id: "@orvq/universal-gatx@5/index-es6",

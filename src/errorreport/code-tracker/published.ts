@@ -1,9 +1,9 @@
 import type { PublishedTable } from "../../../build/published.ts";
 
 export const published: PublishedTable = {
-  scripts: [{ id: "code-tracker", release: "5.0.9", entry: "entries/script.ts", budget: 6.5 }],
+  scripts: [{ id: "code-tracker", release: "5.0.9", entry: "entries/script.ts", budget: 6.6 }],
   modules: [
-    { id: "@orvq/mui-bat/index", release: "5.0.9", entry: "entries/module.ts", bare: true, budget: 6.7 },
+    { id: "@orvq/mui-bat/index", release: "5.0.9", entry: "entries/module.ts", bare: true, budget: 6.8 },
     {
       id: "@orvq/mui-faultline-bat/index-native",
       release: "2.2.9",

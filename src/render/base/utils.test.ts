@@ -19,9 +19,13 @@ test.each([
   [{ ret: ["HY_SUCCESS"], deviceLevel: 2, runtimeLevel: 2 }, [false, 3]],
   [{ ret: "HY_FAILED" }, [false]],
   [null, [false, -1]],
+  ["silence", [false, -1]],
 ])("on Android the rating %j gives the verdict %j", async (rating, verdict) => {
   vi.spyOn(navigator, "userAgent", "get").mockReturnValue("Android");
-  vi.stubGlobal("Breezel", { isAvailable: true, call: (...args: any[]) => args[3](rating) });
+  vi.stubGlobal("Breezel", {
+    isAvailable: true,
+    call: (...args: any[]) => rating === "silence" || args[3](rating),
+  });
   expect(await new Promise((resolve) => checkModuleDowngrade("video", (...args) => resolve(args)))).toEqual(
     verdict,
   );

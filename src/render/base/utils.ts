@@ -1,12 +1,13 @@
 // The small tools that the older pages and their modules share.
 import { callBridge } from "../../shared/apps/call-bridge";
 import { whenContainerReady } from "../../shared/apps/container-ready";
-import { delay as timeout } from "../../shared/async/with-timeout";
+import { delay as timeout, withTimeout } from "../../shared/async/with-timeout";
 import { Url } from "../../shared/urls/url";
 import { asRecord, isObject, isPlainObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 
 export { isPlainObject, timeout, Url };
 
+const ratingTimeoutMs = 1000;
 /** The app rates devices, and how they are doing just now, from 1 to this. */
 export const lowestLevel = 3;
 
@@ -57,7 +58,7 @@ type DowngradeVerdict = [shouldDowngrade: boolean, deviceLevel?: number];
 export function checkModuleDowngrade(key: string, callback: (...verdict: DowngradeVerdict) => void) {
   const settings = asRecord(window.__customConfig?.moduleDowngradeCfg);
   if (settings.enable && valueAt(settings, key, "global") === true) return callback(true);
-  getPerfInfo()
+  withTimeout(getPerfInfo(), ratingTimeoutMs, () => undefined)
     .then(judgeDevice)
     .catch((): DowngradeVerdict => [false, -1])
     .then((verdict) => callback(...verdict));
