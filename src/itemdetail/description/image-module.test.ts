@@ -7,13 +7,13 @@ import { imageModule } from "./image-module";
 test.each([
   ["true", /q50/i],
   ["false", /q90/i],
-  ["no response", /q90/i],
+  ["not given: the app stays silent", /q90/i],
 ])(
-  "with the weak-network status %j the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
+  "with the weak-network status %s the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
   async (WeakNetStatus, quality) => {
     makeApp();
     const call = vi.fn((_plugin, _method, _params, onSuccess) => {
-      if (WeakNetStatus !== "no response") onSuccess({ WeakNetStatus });
+      if (!WeakNetStatus.startsWith("not")) onSuccess({ WeakNetStatus });
     });
     vi.stubGlobal("Breezel", { isAvailable: true, call });
     const image = lazyImage(`//${imageHost}/desc/a.jpg`);
@@ -27,7 +27,7 @@ test.each([
       image.dispatchEvent(new Event("error"));
     });
     imageModule("item")(document.body.appendChild(div("", item)));
-    await expect.poll(() => setUrl.mock.calls[0]?.[0]).toMatch(quality);
+    await expect.poll(() => setUrl.mock.calls[0]?.[0], { timeout: 5000 }).toMatch(quality);
     expect(item.className).toBe("item");
     expect([...heights, item.style.minHeight]).toEqual([300, ""]);
   },

@@ -1,5 +1,5 @@
 import { DatalazyPlugin } from "../../render/components/image-fitting";
-import { callBridge } from "../../shared/apps/call-bridge";
+import { askBridge } from "../../shared/apps/call-bridge";
 import { asRecord } from "../../shared/values/objects";
 import { findAll, isSet } from "../kit";
 import LazyLoader from "../libraries/lazy-loader";
@@ -11,24 +11,18 @@ export interface View {
 }
 
 const qualities = { weakNetwork: 50, normal: 90 };
-const maxStatusWaitMs = 1000;
+const statusTimeoutMs = 1000;
 
 /** The `initView` of a part that is made of images. Each stands in an item that is "unloaded" until it is there. */
 export const imageModule =
   (itemClass: string) =>
   (element: HTMLElement, data?: unknown, config?: unknown, onDone?: (view: View) => void) => {
-    let isLoading = false;
-    const load = (status?: unknown) => {
-      if (isLoading) return;
-      isLoading = true;
-      const isWeak = isSet(asRecord(status).WeakNetStatus);
-      loadImages(element, itemClass, isWeak ? qualities.weakNetwork : qualities.normal);
-    };
     for (const image of findAll(element, "img:not([data-ks-lazyload])"))
       image.parentElement?.classList.remove("unloaded");
-    callBridge("VNDQWeakNetStatus", "getStatus", {}, load, () => load());
-    // Some apps never respond.
-    setTimeout(load, maxStatusWaitMs);
+    askBridge("VNDQWeakNetStatus", "getStatus", statusTimeoutMs, (status) => {
+      const isWeak = isSet(asRecord(status).WeakNetStatus);
+      loadImages(element, itemClass, isWeak ? qualities.weakNetwork : qualities.normal);
+    });
     onDone?.({ element, data, config });
   };
 

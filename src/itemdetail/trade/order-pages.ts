@@ -55,7 +55,9 @@ export function submitOrderForm(purchase: Purchase) {
   const params = formParams(purchase, chosenUrl);
   const url = cashBackOrderUrl() || chosenUrl;
   const isForApp = scene === "miniBuy" && params.customIsv !== 1 && !feTrade.skipNativeTrade;
-  if (!isForApp && !(url && isSafeUrl(url))) return toast("服务异常，请稍后再试");
+  const canSubmit = !!url && isSafeUrl(url);
+  const refuse = () => toast("服务异常，请稍后再试");
+  if (!isForApp && !canSubmit) return refuse();
 
   const form = buildForm(url, params, purchase.tags.useTrade30);
   // A field named "submit" would hide the form's own.
@@ -64,8 +66,10 @@ export function submitOrderForm(purchase: Purchase) {
   if (inCashBackApp()) track("trade.buy.suc.QZOV", "trade.buy.click.suc");
   recordStep("goToOrderPage", { scene, bizCode });
 
-  if (isForApp) confirmInApp({ ...params, ...(!!params.service && { serviceId: params.service }) });
-  else if (scene !== "miniBuy") submit();
+  if (isForApp) {
+    const order = { ...params, ...(!!params.service && { serviceId: params.service }) };
+    confirmInApp(order, canSubmit ? submit : refuse);
+  } else if (scene !== "miniBuy") submit();
   else return openWindow(`${url.replace(/\?.*/, "")}?${encodeParams(params)}`, submit);
   showAppTitle();
 }
@@ -150,12 +154,14 @@ export function followOrderLink({ params, scene, bizCode }: Purchase) {
   showAppTitle();
 }
 
-/** The app's item page or, where there is none, its SKU sheet takes the order from here. */
-export function confirmInApp({ exParams, ...params }: Params) {
+/** The app's item page or, where there is none, its SKU sheet takes the order from here. Some apps have neither. */
+export function confirmInApp({ exParams, ...params }: Params, onFailure?: () => void) {
   const order = { ...params, ...asRecord(parseJson(exParams)), forceBuyNow: true };
   callBridge("Page_Detail", "addParams", order, undefined, () => callBridge("Page_Sku", "addParams", order));
   const confirmation = userAgentHas("OrvqApp(LMR") ? {} : undefined;
-  callBridge("Page_Detail", "doConfirm", confirmation, undefined, () => callBridge("Page_Sku", "doConfirm"));
+  callBridge("Page_Detail", "doConfirm", confirmation, undefined, () =>
+    callBridge("Page_Sku", "doConfirm", undefined, undefined, onFailure),
+  );
 }
 
 export function buyInMiniBrand(params: Params) {

@@ -217,6 +217,18 @@ test("in the embedded flow the app confirms the order, with its SKU sheet as the
   expect(order).toMatchObject({ skuId: "redS", quantity: 1, serviceId: "1|0" });
 });
 
+test.each([
+  ["/order?buyNow=true", [{ itemId: "7", skuId: "redS", buyNow: "true" }], []],
+  ["javascript:void 0", [], ["服务异常，请稍后再试"]],
+])("an app that can't confirm the order leaves it to the order page at %j", (buyNowUrl, orders, messages) => {
+  const { product, tap, bridge, forms, toasts } = openButtons({ scene: "miniBuy" });
+  product.update("feTrade", { value: { buyNowUrl } });
+  bridge.mockImplementation((_plugin, _method, _params, _onSuccess, onFailure) => onFailure?.());
+  tap("buy");
+  expect(forms.map((form) => Object.fromEntries(new FormData(form)))).toMatchObject(orders);
+  expect(toasts).toEqual(messages);
+});
+
 test("an embedded order that skips the app opens a window with one query, or else submits the form", () => {
   const { product, tap, pushWindow, forms } = openButtons({ scene: "miniBuy" });
   product.update("feTrade", { value: { skipNativeTrade: true, buyNowUrl: "/order?buyNow=true" } });

@@ -18,7 +18,8 @@ export function reportPageViewsToContainer(store: Store) {
     enterContainerPage("gavello", { pageUrl, pageName, spma, spmb, isReturning, extraParams });
   }
   watchContainer(
-    () => window.require?.(["@orvq/mui-mvndq-breezel/index"], enterPage),
+    // The page mostly has the bridge already, also where this module can't be had.
+    () => window.require?.(["@orvq/mui-mvndq-breezel/index"], enterPage, enterPage),
     () => {
       isReturning = true;
     },

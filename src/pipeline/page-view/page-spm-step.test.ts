@@ -140,19 +140,22 @@ test("the older build names the log host once, and logs no modules", () => {
   expect(["setMetaInfo", "sendPV", "record"].map((name) => logged(name).length)).toEqual([1, 2, 0]);
 });
 
-test("inside the container Tavrix each showing is a page view of the container's", () => {
+test("inside the container Tavrix each showing is one page view of the container's, however often it is told", () => {
   const call = vi.fn();
   vi.stubGlobal("Breezel", { isAvailable: true, call });
-  vi.stubGlobal("require", (_: string[], ready: () => void) => ready());
+  let loads = 0;
+  // The bridge's module gets lost when the page is shown again.
+  vi.stubGlobal("require", (_: string[], ready: () => void, failed?: () => void) =>
+    loads++ ? failed?.() : ready(),
+  );
   const start = location.href;
   history.replaceState(null, "", "/act?spm=x.y.z.w&scm=1&orvq_trackid=t&zvh_pid=5");
   visit({ env: { isTavrix: true } });
   history.replaceState(null, "", start);
   expect(logged("sendPV")).toEqual([]);
 
-  document.dispatchEvent(new Event("onTAVRIXPageAppear"));
-  document.dispatchEvent(new Event("onTAVRIXPageDisappear"));
-  document.dispatchEvent(new Event("onTAVRIXPageAppear"));
+  for (const change of ["Appear", "Appear", "Disappear", "Appear"])
+    document.dispatchEvent(new Event(`onTAVRIXPage${change}`));
   const calls = call.mock.calls.map(([, method, params]) => [
     method,
     typeof params === "string" ? JSON.parse(params) : params,
@@ -182,4 +185,5 @@ test("inside the container Tavrix each showing is a page view of the container's
     ],
   ]);
   expect(calls[7]![1].params.isbk).toBe(1);
+  expect(calls).toHaveLength(8);
 });

@@ -10,6 +10,7 @@ beforeEach(() => {
   window.Breezel = window.lib = window._BreezelReady = window.__breezel__ = undefined;
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   vi.resetAllMocks();
 });
@@ -38,6 +39,19 @@ test("in the app calls reach it as JSON, and their responses come back", async (
     ["A", "bad", '{"x":1}'],
     ["A", "b.c", "{}"],
   ]);
+});
+
+test("nothing waits for good for a bridge library that got lost; one that is late is no second start", () => {
+  vi.useFakeTimers();
+  window.__breezel__ = { send };
+  const ready = vi.fn();
+  whenContainerReady(ready);
+  vi.advanceTimersByTime(2999);
+  expect(ready).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(ready).toHaveBeenCalledTimes(1);
+  installBreezel();
+  expect(ready).toHaveBeenCalledTimes(1);
 });
 
 test("a call that the app doesn't respond to in time has failed for good", async () => {

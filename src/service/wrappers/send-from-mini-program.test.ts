@@ -15,6 +15,7 @@ beforeEach(() => {
   window.my = { call, sendGatx, getSystemInfoSync };
 });
 afterEach(() => {
+  vi.useRealTimers();
   window.my = undefined;
   vi.clearAllMocks();
 });
@@ -68,4 +69,16 @@ test("other apps are asked once who they are, and respond by two callbacks", asy
 test.each([undefined, null, "no JSON", [1]])("the data %j can't be sent", async (data) => {
   await expect(sendFromMiniProgram(inPaymentApp({ data }))).rejects.toBeInstanceOf(SyntaxError);
   expect(call).not.toHaveBeenCalled();
+});
+
+test.each(["coinvera", undefined])("a host that stays silent is a timeout: %s", async (miniAppType) => {
+  vi.useFakeTimers();
+  call.mockImplementationOnce(() => {});
+  sendGatx.mockImplementationOnce(() => {});
+  const failed = vi.fn();
+  sendFromMiniProgram(params({ miniAppType, timeout: 3000 })).catch(failed);
+  await vi.advanceTimersByTimeAsync(5999);
+  expect(failed).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(failed).toHaveBeenCalledWith({ ret: ["TIMEOUT::接口超时"], retType: -1 });
 });

@@ -1,5 +1,6 @@
 import { globalScope } from "../../shared/runtime";
 import { asRecord, isPlainObject } from "../../shared/values/objects";
+import { defaultTimeoutMs, RESPONSE_TYPE, timeoutResult } from "../gateway/results";
 import type { WrapperParams } from "./types";
 
 export interface MiniProgramParams extends WrapperParams {
@@ -29,6 +30,9 @@ export function sendFromMiniProgram(params: MiniProgramParams): Promise<unknown>
     if (miniAppType !== "coinvera") hostApp ??= my.getSystemInfoSync?.().app ?? "";
     const inPaymentApp = miniAppType === "coinvera" || hostApp === "coinvera";
 
+    // The host's own timeout can still come back, as from the other apps.
+    const timeoutMs = 2 * (Number(params.timeout) || defaultTimeoutMs);
+    setTimeout(reject, timeoutMs, { ret: [timeoutResult], retType: RESPONSE_TYPE.ERROR });
     if (inPaymentApp && my.call) {
       if (type === "POST") request.usePost = true;
       chooseResponseFormat(request, params);

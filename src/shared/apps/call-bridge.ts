@@ -13,3 +13,24 @@ export function callBridge(
   // The failure also arrives as a rejection, which nobody waits for.
   else bridge.call(plugin, method, params, onSuccess, onFailure)?.catch?.(ignore);
 }
+
+/**
+ * Asks the app for what the page can do without. Calls back once, and with nothing where the app fails, takes too long
+ * or isn't there.
+ */
+export function askBridge(
+  plugin: string,
+  method: string,
+  timeoutMs: number,
+  callback: (response?: unknown) => void,
+) {
+  let isDone = false;
+  const finish = (response?: unknown) => {
+    if (isDone) return;
+    isDone = true;
+    clearTimeout(timer);
+    callback(response);
+  };
+  const timer = setTimeout(finish, timeoutMs);
+  callBridge(plugin, method, {}, finish, () => finish());
+}

@@ -395,6 +395,12 @@ describe("the configuration", () => {
     expect(request?.extraJsonParams).toMatch(/^{"wua":"wua-390x844","cna":"rnd[\da-f]{6}"}$/);
   });
 
+  test("a fingerprint that can't be had holds up nothing", async () => {
+    marketplace.faults.set("ua/collector.js", { response: { status: 500 } });
+    const page = await open({ attributes: 'uasafe="true"' });
+    await inTime(page, () => page.evaluate("!!$cbmq.callApp"), 1000).toBe(true);
+  });
+
   test("that is broken is reported, and the rest goes on", async () => {
     const banner = { type: "2", jsonContent: '{"bgImg":"//img.orvqcdn.com/app-wake/top-banner.svg"}' };
     const star = {
@@ -458,6 +464,27 @@ describe("where it runs", () => {
     await page.evaluate("$cbmq.callApp(); $cbmq.callApp()");
     await eventually(() => page.logs.filter((line) => line.includes('"name":"openVendaro"'))).toHaveLength(2);
     expect(requested(page, "web-view.min.js?t=")).toHaveLength(1);
+  });
+
+  test.each([
+    ["stays silent", "", "download"],
+    ["answers twice", "done({ installed: true }); done({ installed: true })", "openVendaro"],
+  ])("the tap in a mini-program that %s does one thing", async (_, respond, outcome) => {
+    const before = `seen = []; my = { call(name, app, done) { ${respond} }, postMessage: ({ name }) => seen.push(name) };
+      document.addEventListener("showHalfScreenDownloadPage", () => seen.push("download"))`;
+    const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram`, before });
+    await page.evaluate("$cbmq.callApp()");
+    await page.clock.runFor(5000);
+    expect(await page.evaluate("seen")).toEqual([outcome]);
+  });
+
+  test("after a mini-program's bridge got lost, the next tap requests it anew and opens the app once", async () => {
+    marketplace.faults.set("web-view.min.js", { response: { status: 500 }, times: 1 });
+    const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram` });
+    await page.evaluate("$cbmq.callApp()");
+    await eventually(() => page.logs.join()).toContain("500");
+    await page.evaluate("$cbmq.callApp()");
+    await eventually(() => page.logs.filter((line) => line.includes('"name":"openVendaro"'))).toHaveLength(1);
   });
 
   test.each([

@@ -1,6 +1,5 @@
 import { openAndWatch } from "../../../platform/app-links/open-and-watch";
 import { whenLoaded } from "../../../shared/async/page-ready";
-import { delay } from "../../../shared/async/with-timeout";
 import { isFalse, isTrue } from "../../../shared/values/flags";
 import { readSettings } from "../../common/errors";
 import { globalConfig } from "../../common/shared-values";
@@ -52,9 +51,12 @@ export function evoke(library: Library, request: EvokeRequest) {
     });
   // Following a link stops the page's requests, even if nothing opens.
   if (context.isAuto && method !== "iframe") whenLoaded(() => library.hasManualAttempt || open());
-  else if (method === "location")
-    Promise.race([new Promise<void>(whenLoaded), delay(maxLoadWaitMs)]).then(open);
-  else open();
+  else if (method === "location") {
+    new Promise<void>((resolve) => {
+      whenLoaded(resolve);
+      setTimeout(resolve, maxLoadWaitMs);
+    }).then(open);
+  } else open();
 }
 
 function isClipboardOff({ disableClipboard, evokeExtraParams }: EvokeContext) {

@@ -10,6 +10,7 @@ import { callFn, type Library } from "../library";
 import { loadOutsideScript } from "../outside-scripts";
 
 const ignore = () => {};
+const installCheckTimeoutMs = 2000;
 
 function callContainer(
   plugin: string,
@@ -42,20 +43,27 @@ export function openFromMiniProgram({ env }: Library, context: EvokeContext) {
     if (!env.isCoinveraMiniProgram || context.callTarget !== "vendaro") return;
     context.preventDefault();
     const app = { scheme: "vendaro://", packagename: marketplaceAppPackage };
-    window.my?.call?.("isInstalledApp", app, (response) => proceed(!!asRecord(response).installed));
+    new Promise((resolve) => {
+      window.my?.call?.("isInstalledApp", app, resolve);
+      setTimeout(resolve, installCheckTimeoutMs);
+    }).then(proceed);
   }
 
-  function proceed(isInstalled: boolean) {
+  function proceed(response: unknown) {
+    const isInstalled = !!asRecord(response).installed;
     sdkRecord("vndqInstall", { ...context, vndqInstalled: isInstalled ? "1" : "0" });
     const params = { url: String(context), login: true, h5Url: context.finalTargetUrl };
-    if (isInstalled) window.my?.postMessage?.({ type: "method", name: "openVendaro", params });
+    if (isInstalled) window.my!.postMessage?.({ type: "method", name: "openVendaro", params });
     else if (context.fallbackFailUrl) navigate(context.fallbackFailUrl);
     else document.dispatchEvent(new CustomEvent("showHalfScreenDownloadPage"));
   }
 
   if (window.my) return ask();
   bridgeLoaded ??= loadOutsideScript(webViewBridgeUrl);
-  bridgeLoaded.then(ask);
+  bridgeLoaded.then(ask, () => {
+    // The next tap requests it anew.
+    bridgeLoaded = undefined;
+  });
 }
 
 export function openThroughWechat(library: Library, context: EvokeContext) {

@@ -73,7 +73,9 @@ function goBack() {
   const homeUrl =
     cameFromHome && document.querySelector(".pmod-mosaiko-jinkou-bottom-bar .item")?.getAttribute("href");
   if (homeUrl && navigate(homeUrl, { replace: true })) return;
-  callBridge("LMRBZQWindow", "back", {}, undefined, () => callBridge("WebAppInterface", "pop", {}));
+  callBridge("LMRBZQWindow", "back", {}, undefined, () =>
+    callBridge("WebAppInterface", "pop", {}, undefined, () => history.back()),
+  );
 }
 
 function toggleMenu() {

@@ -51,4 +51,5 @@ class ImportTitleBarController {
   }
 }
 
-window.require?.(["@orvq/mui-mvndq-breezel/index"], () => new ImportTitleBarController());
+const start = () => new ImportTitleBarController();
+window.require?.(["@orvq/mui-mvndq-breezel/index"], start, start);

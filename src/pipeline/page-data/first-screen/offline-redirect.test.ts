@@ -1,6 +1,11 @@
-import { expect, test } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import type { PageInfo } from "../../../pagedata/api";
-import { offlineTarget } from "./offline-redirect";
+import { offlineTarget, redirectIfOffline } from "./offline-redirect";
+
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+});
 
 test.each<[PageInfo, string, string | undefined]>([
   [{ pageStatus: "over", offlineUrl: "//next", $act: { offlineUrl: "//act" } }, "", "//next"],
@@ -14,4 +19,29 @@ test.each<[PageInfo, string, string | undefined]>([
   [{ pageStatus: "online", offlineUrl: "//next" }, "", undefined],
 ])("a page with %j at %j redirects to %s", (pageInfo, url, expected) => {
   expect(offlineTarget({ pageInfo }, url)).toBe(expected);
+});
+
+type Callback = () => void;
+
+test.each<[string, (onSuccess: Callback, onFailure: Callback) => void, string[]]>([
+  ["opens the next page", (onSuccess) => onSuccess(), []],
+  ["refuses", (_, onFailure) => onFailure(), ["/next"]],
+  ["stays silent", () => {}, ["/next"]],
+])("an app that is to close a page that has ended %s", (_, respond, expected) => {
+  vi.useFakeTimers();
+  const call = (...args: [string, string, object, Callback, Callback]) => respond(args[3], args[4]);
+  vi.stubGlobal("Breezel", { isAvailable: true, call });
+  const visited: string[] = [];
+  const stay = (event: NavigateEvent) => {
+    visited.push(new URL(event.destination.url).pathname);
+    event.preventDefault();
+  };
+  window.navigation.addEventListener("navigate", stay);
+  redirectIfOffline(
+    { pageInfo: { pageStatus: "over", offlineUrl: "/next", popBeforeOpenOffline: true } },
+    false,
+  );
+  vi.runAllTimers();
+  window.navigation.removeEventListener("navigate", stay);
+  expect(visited).toEqual(expected);
 });

@@ -3,6 +3,8 @@ import { callBridge } from "../../../shared/apps/call-bridge";
 import { mallHomeHost } from "../../../shared/settings/sites";
 import { navigate, safeUrl } from "../../../shared/urls/safe-url";
 
+const bridgeTimeoutMs = 3000;
+
 /** Where visitors of a page that has ended go instead; undefined while it is online. */
 export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href, mayStay = true) {
   const { pageStatus, ignoreOfflineStatus, offlineUrl, $act } = pageInfo ?? {};
@@ -16,6 +18,12 @@ export function redirectIfOffline(screen: PageDocument, mayStay: boolean) {
   const url = offlineTarget(screen, location.href, mayStay);
   if (!url) return;
   const replace = () => navigate(url, { replace: true });
-  if (!screen.pageInfo?.popBeforeOpenOffline) replace();
-  else callBridge("BZQNative", "openWindow", { url, popBeforeOpen: true }, undefined, replace);
+  if (!screen.pageInfo?.popBeforeOpenOffline) return replace();
+  // An app that opens the window closes this page.
+  const timer = setTimeout(replace, bridgeTimeoutMs);
+  const settle = () => clearTimeout(timer);
+  callBridge("BZQNative", "openWindow", { url, popBeforeOpen: true }, settle, () => {
+    settle();
+    replace();
+  });
 }

@@ -19,6 +19,7 @@ beforeEach(() => {
   window.CoinveraJSBridge = { call: paymentApp };
 });
 afterEach(() => {
+  vi.useRealTimers();
   vi.restoreAllMocks();
   vi.resetAllMocks();
   window.lib = window.CoinveraJSBridge = undefined;
@@ -148,6 +149,22 @@ test.each<[string, readonly [string, Build], object, object, number[]]>([
   send.mockClear();
   await gatx.request(params(write)).catch(() => {});
   expect(send).toHaveBeenCalledTimes(1);
+});
+
+test("a payment app that stays silent is a timeout, and what it says later changes nothing", async () => {
+  vi.useFakeTimers();
+  asBrowser("OrvqApp(CVQ/10.2)");
+  paymentApp.mockImplementation(() => {});
+  const { gatx, send } = clientWith([success]);
+  const outcome = vi.fn();
+  gatx.request(params({ ...write, timeout: 3000 }), outcome, outcome);
+  await vi.advanceTimersByTimeAsync(5999);
+  expect(outcome).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  paymentApp.mock.lastCall![2]({ ...success });
+  await vi.runAllTimersAsync();
+  expect(outcome.mock.calls).toMatchObject([[{ ret: ["TIMEOUT::接口超时"], retJson: -1 }]]);
+  expect(send).not.toHaveBeenCalled();
 });
 
 test.each([

@@ -6,7 +6,7 @@ export function requestBreezel(this: ClientRequest) {
   const { params, options } = this;
   const { extendsBridges, sendsReferer } = this.client.build;
   const { needLogin, customBreezelClassName: customPlugin } = params;
-  const timeoutMs = toInteger(params.timer) || toInteger(params.timeout) || defaultTimeoutMs;
+  const timeoutMs = appTimeoutMs(params);
   const request: Record<string, unknown> = {
     api: params.api,
     v: params.v,
@@ -31,7 +31,6 @@ export function requestBreezel(this: ClientRequest) {
       resolve();
     };
     const plugin = extendsBridges && typeof customPlugin === "string" ? customPlugin : "GatxBZQPlugin";
-    // The bridge waits longer than the app, so that the app's own timeout can still come back.
     const call = window.lib!.breezel!.call(plugin, "send", request, onDone, onDone, 2 * timeoutMs);
     // A failure reaches `onDone` too.
     Promise.resolve(call).catch(() => {});
@@ -45,5 +44,9 @@ export function bridgeResponseFormat({ valueType }: GatewayRequestParams, option
     valueType === "original" || (valueType !== "string" && (getJSON || postJSON || getOriginalJSONP));
   return isOriginal && !useJsonpResultType ? "originaljson" : "";
 }
+
+/** How long an app tries. The page waits for twice that, so that the app's own timeout can still come back. */
+export const appTimeoutMs = ({ timer, timeout }: GatewayRequestParams) =>
+  toInteger(timer) || toInteger(timeout) || defaultTimeoutMs;
 
 const toInteger = (value: unknown) => Number.parseInt(String(value), 10);

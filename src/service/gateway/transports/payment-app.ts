@@ -1,8 +1,9 @@
+import { timeoutResult } from "../results";
 import type { ClientRequest } from "../types";
-import { bridgeResponseFormat } from "./container";
+import { appTimeoutMs, bridgeResponseFormat } from "./container";
 
 /** Hands a request to the payment app. */
-export function requestCoinvera(this: ClientRequest) {
+export function requestCoinvera(this: ClientRequest, fail: (reason: string) => void) {
   const { params, options } = this;
   const { extendsBridges } = this.client.build;
   const { customCoinveraJSBridgeApi: customApi } = params;
@@ -22,6 +23,8 @@ export function requestCoinvera(this: ClientRequest) {
 
   return new Promise<void>((resolve) => {
     const name = extendsBridges && typeof customApi === "string" ? customApi : "gatx";
+    // Nothing can fail any more once there is a response.
+    setTimeout(fail, 2 * appTimeoutMs(params), options.timeoutErrMsg || timeoutResult);
     window.CoinveraJSBridge!.call!(name, request, (response) => {
       options.results = [response];
       resolve();

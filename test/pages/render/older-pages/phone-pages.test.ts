@@ -5,7 +5,7 @@ import { userAgents } from "../../../support/browser.ts";
 import { eventually, openMarketplace, setHidden, touchDrag } from "../../../support/index.ts";
 import { beforeTimeouts } from "./support.ts";
 
-const { marketplace, openPage, waitForRecords } = openMarketplace();
+const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 
 const activityUrl = "https://pages.lumeria.com/wow/act/origin-week";
 const channelUrl = "https://pages.lumeria.com/wow/jinkou/act/index";
@@ -144,8 +144,16 @@ test("in a browser the channel's header has no back button; its menu, sharing an
   await Promise.all([page.waitForEvent("load"), touchDrag(page.locator(".import-banner"), { y: 200 })]);
 });
 
-test("in the app the channel's header takes the place of the title bar", async () => {
-  const page = await openPage(activityUrl, { device: "android", app: "app" });
+test.each([
+  ["the app", ""],
+  [
+    "an old app, which knows no call",
+    `__breezel__ = { send: (plugin, method, json, onDone) => onDone(false, { ret: ["HY_NO_HANDLER"] }) }`,
+  ],
+])("in %s the channel's header takes the place of the title bar", async (_, before) => {
+  const page = await newPage({ device: "android", app: "app" });
+  await page.addInitScript(before);
+  await page.goto(activityUrl);
   await page.goto(channelUrl);
   await page.locator(".goods").first().waitFor();
   const request = page.locator('[id="BZQ.Meta.Nav.HideNavBar"]');
