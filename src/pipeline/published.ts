@@ -53,7 +53,7 @@ const crossBorder = [
   ...modules([
     ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
-    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.7],
+    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.8],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
     ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
     ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7],
