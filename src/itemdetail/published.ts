@@ -6,7 +6,7 @@ const release = "1.0.0";
 
 /** Their default export is their whole value: a class, or a function. */
 const bare: Row[] = [
-  ["detail-m/app", "app/index.ts", 6.9],
+  ["detail-m/app", "app/index.ts", 7],
   ["detail-m/model/model", "store/model.ts", 1.9],
   ["detail-m/model/index", "model/index.ts", 10.2],
   ["detail-m/model/bundleItem", "model/bundle-item.ts", 1.7],

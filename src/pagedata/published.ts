@@ -11,7 +11,7 @@ const fedata = (
     also: ["@orvq/pmod-fedata/index-es6"],
     release,
     entry: clientEntry,
-    budget: 10.7,
+    budget: 10.8,
     ...kind,
   },
   {

@@ -7,8 +7,8 @@ import type { PageDocument } from "./page-document";
 const digest = /(\/\d+(?:\.\d+)+\/)[\da-f]{8}\/$/;
 
 /**
- * For a screen of an earlier visit: a deployment since then has moved the modules' files. What the page's loader knows
- * is of today. Of other packages, the path without the digest leads to the newest files.
+ * For a screen of an earlier visit or from a fallback file: a deployment since then has moved the modules' files. What
+ * the page's loader knows is of today. Of other packages, the path without the digest leads to the newest files.
  */
 export function renewSeed({ seed }: PageDocument) {
   const { packages, modules } = asRecord(seed);

@@ -22,5 +22,8 @@ function guardStorage(name: "localStorage" | "sessionStorage"): GuardedStorage {
   };
 }
 
+/** How old something stored is. A phone whose clock was wrong may have given it a time that lies years ahead. */
+export const ageMs = (storedAt: unknown) => Math.abs(Date.now() - Number(storedAt));
+
 export const localStore = /* @__PURE__ */ guardStorage("localStorage");
 export const sessionStore = /* @__PURE__ */ guardStorage("sessionStorage");

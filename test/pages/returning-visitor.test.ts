@@ -1,8 +1,10 @@
 // After a deployment, a browser that honours the caching rules shows the new files, and keeps the others.
 import { afterAll, expect, test } from "vitest";
 import { unchangingUrls } from "../../build/digests.ts";
+import type { ServiceResponse } from "../../devserver/server/api.ts";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
-import { eventually, openMarketplace } from "../support/index.ts";
+import { eventually, openMarketplace, type TestPage } from "../support/index.ts";
+import { items, itemUrl } from "../support/item-page.ts";
 
 const { marketplace, newPage } = openMarketplace();
 
@@ -65,3 +67,57 @@ test("the first screen of the last visit is drawn by today's modules", async () 
   await visit();
   expect(await page.evaluate("window.isNew")).toBe(true);
 });
+
+test.each([
+  [
+    "a pipeline's page",
+    "https://pages.vendaro.com/act/winter",
+    "pmod-origin-story",
+    "[mod-name=pmod-origin-story]",
+  ],
+  ["an older page", "https://pages.lumeria.com/wow/act/origin-week", "pmod-act-rules", ".pmod-act-rules"],
+])("%s is drawn by today's modules, also from an older fallback file", async (_, url, name, drawn) => {
+  const files = new Map<string, ServiceResponse>();
+  marketplace.intercept = ({ url }, response) => {
+    if (!url.pathname.startsWith("/bottom/")) return response;
+    files.set(url.pathname, files.get(url.pathname) ?? response);
+    return files.get(url.pathname) ?? response;
+  };
+  async function visit(page: TestPage) {
+    await page.goto(url);
+    await page.locator(drawn).first().waitFor();
+  }
+  const [page, other] = [await newPage(), await newPage()];
+  await visit(page);
+  marketplace.faults.set("pagerecommendservice", { silent: "drop" });
+  await visit(other);
+  marketplace.content.redeploy((code, id) =>
+    id === `@orvq/${name}/index` ? `${code};globalThis.isNew = true;` : code,
+  );
+  await page.evaluate("localStorage.clear()");
+  await visit(page);
+  await eventually(() => page.evaluate("window.isNew")).toBe(true);
+});
+
+test.each([
+  ["an item's recommendations", itemUrl(items.tea), "/recommend.htm"],
+  ["a monitor's sampling rates", "https://pages.vendaro.com/act/winter", "/api/v1/jconfig"],
+])(
+  "%s are fetched anew once the phone's clock, which was a year ahead, is right",
+  async (_, url, service) => {
+    const page = await newPage();
+    await page.clock.install({ time: Date.now() + 365 * 86_400_000 });
+    async function visit() {
+      const response = page.waitForResponse((response) => response.url().includes(service));
+      await page.goto(url);
+      await page.mouse.wheel(0, 10_000);
+      await (await response).finished();
+    }
+    await visit();
+    await eventually(() => page.evaluate("Object.values(localStorage).join()")).toMatch(
+      /"(timestamp|expireAt)"/,
+    );
+    await page.clock.setSystemTime(Date.now());
+    await visit();
+  },
+);

@@ -1,4 +1,4 @@
-import { localStore } from "../../shared/storage";
+import { ageMs, localStore } from "../../shared/storage";
 import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 
@@ -29,8 +29,7 @@ export function createThrottle(kind: "close" | "fail", maxCount: number, periodM
     /** Asking starts the next period if the last one is over. */
     allows() {
       const start = read()[startKey];
-      // A phone whose clock was wrong may have written a start that lies years ahead.
-      if (typeof start === "number" && Math.abs(Date.now() - start) < periodMs) return count() < maxCount;
+      if (typeof start === "number" && ageMs(start) < periodMs) return count() < maxCount;
       update({ [countKey]: 0, [startKey]: Date.now() });
       return true;
     },

@@ -41,6 +41,7 @@ import Toast from "../widgets/toast";
 import { keepChoiceForReturn, keepChoiceInHistory } from "./choice-in-history";
 import { addSeed, debugVersionOf, gatewaySettings, registerModule } from "./configuration";
 import { detectEnvironment, isAtLeast } from "./environment";
+import { startOverForOthers } from "./other-visitor";
 import { findPosition } from "./position";
 import { keepSkuInUrl } from "./sku-in-url";
 import { askSmartBanner, type SmartBannerCallback } from "./smart-banner";
@@ -270,6 +271,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
   private initSkuUrl() {
     keepSkuInUrl(this.product);
     keepChoiceInHistory(this.product);
+    startOverForOthers();
     leaveOldCovers();
   }
 

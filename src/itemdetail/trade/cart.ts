@@ -1,4 +1,6 @@
 import { callBridge } from "../../shared/apps/call-bridge";
+import { asRecord } from "../../shared/values/objects";
+import { parseJson } from "../../shared/values/parse-json";
 import type { App } from "../app/app";
 import {
   gateway,
@@ -34,7 +36,7 @@ export function addToCart(app: App, order: Order, onAdded: OnAdded) {
   const { scene, feTrade } = order;
   const data = cartData(order);
   const signInFirst = () => {
-    if (!feTrade.cartFun) keepForReturn("cart", data);
+    if (!feTrade.cartFun) keepForReturn("cart", { ...data, buyer: order.userInfo?.userId });
     app.login();
   };
   // While the sign-in isn't known yet, the gateway says whether it is needed.
@@ -58,11 +60,21 @@ export function addToCart(app: App, order: Order, onAdded: OnAdded) {
 export function resumeCart(app: App, onAdded: OnAdded) {
   const { product } = app;
   product.onLoad("item", ({ itemId }) => {
-    const data = takeOnReturn("cart", itemId);
-    if (!data) return;
+    const kept = takeOnReturn("cart", itemId);
+    if (!kept) return;
+    const { buyer, ...data } = kept;
     product.setAmount(String(data.quantity));
-    product.takeOrder((order) => order.isLogin !== false && send(app, data, order, onAdded), toast);
+    product.takeOrder((order) => {
+      const isSameBuyer = String(buyer) === String(order.userInfo?.userId);
+      if (order.isLogin !== false) send(app, isSameBuyer ? data : withoutAddress(data), order, onAdded);
+    }, toast);
   });
+}
+
+/** The one whose session had ended may have left the phone to somebody else. */
+function withoutAddress({ addressId: _, ...data }: Params): Params {
+  const { addressId: __, ...exParams } = asRecord(parseJson(data.exParams));
+  return { ...data, exParams: JSON.stringify(exParams) };
 }
 
 function cartData(order: Order): Params & { itemId: string } {

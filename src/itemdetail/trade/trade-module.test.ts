@@ -316,6 +316,25 @@ test("a cart that had to wait for the sign-in is sent on return, unless a module
   expect([login.mock.calls.length, request.mock.calls.length]).toEqual([2, 1]);
 });
 
+test.each([
+  [5, { addressId: "8", divisionId: "310100" }],
+  [6, { divisionId: "310100" }],
+])("with buyer 5's session over, a cart that buyer %i signs in for has %j", async (userId, exParams) => {
+  const trade = { ...open, outerCartParam: { addressId: 8 } };
+  const { product, request, tap, login } = openButtons({ scene: "live", skip: { trade } });
+  product.update("addressId", { value: "8" });
+  product.update("areaId", { value: "310100" });
+  request.mockRejectedValueOnce({ ret: ["FAIL_SYS_SESSION_EXPIRED::"] });
+  tap("cart");
+  await expect.poll(() => login.mock.calls.length).toBe(1);
+  product.update("userInfo", { value: { userId } });
+  new TradeModule({ $el: document.createElement("div") });
+  await expect.poll(() => request.mock.calls.length).toBe(2);
+  const { data } = request.mock.lastCall![0];
+  expect([JSON.parse(data.exParams), "addressId" in data]).toEqual([exParams, userId === 5]);
+  expect(data).not.toHaveProperty("buyer");
+});
+
 test("what is chosen while coupons are claimed isn't ordered, and a second tap claims nothing more", async () => {
   const { product, request, tap, forms, fields } = openButtons({ chosen: { itemApplyParams: "[]" } });
   let finish = (_: object) => {};

@@ -10,6 +10,7 @@ import { cookieString, defaultCookieNames, pageDataApi } from "../page-data-serv
 import type { PageDocument } from "../page-document";
 import { parsePageUrl } from "../page-url";
 import { ChannelDynamic } from "../slots/index";
+import { renewSeed } from "../stored-seed";
 import { PageDataLoaderBase } from "./loader-base";
 import { dynamic, failDataRequest, fetchJsonp, gatx, prefetch, screenOf } from "./requests";
 import type { CallOptions, LoaderOptions, RequestParams, ScreenResponse } from "./types";
@@ -118,8 +119,9 @@ export default class PageDataLoader extends PageDataLoaderBase implements Loader
       this.pageUrl,
       names.map((name) => [name, params[name]]),
     );
-    const document = await fetchJsonp({ url, jsonpCallbackFunctionName: callbackName });
-    return { data: { resultValue: { ...asRecord(document), isBottomData: "true" } } };
+    const document = asRecord(await fetchJsonp({ url, jsonpCallbackFunctionName: callbackName }));
+    renewSeed(document);
+    return { data: { resultValue: { ...document, isBottomData: "true" } } };
   }
 
   private async assemble(params: RequestParams) {

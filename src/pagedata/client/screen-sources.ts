@@ -7,6 +7,7 @@ import { prefetchTimeoutMessage } from "../app-prefetch";
 import { olderPageFallbackFile } from "../fallback/older-page-fallback";
 import { fedataConfig } from "../page-config";
 import { isScreenFor } from "../read-document";
+import { renewSeed } from "../stored-seed";
 import type { ClientBuild } from "./builds";
 import { DataStatusTracker } from "./records";
 import { ResourceFilter } from "./resource-filter";
@@ -121,6 +122,7 @@ export class ScreenSources {
     if (!isScreenFor(ctx.device, document)) throw new Error("get bottom data empty");
     ctx.log?.i(`by bottom fetch time:${Date.now() - startedAt}`);
     this.tracker.addStatus("suc").sendStatus();
+    renewSeed(document);
     return { ...document, resStatus: "oss-bottom", isBottomData: true };
   }
 

@@ -9,7 +9,7 @@ export const published: PublishedTable = {
       release,
       entry: "entries/script.ts",
       file: `kelvapm/${release}/es5/kelvapm.iife.js`,
-      budget: 13.1,
+      budget: 13.2,
     },
     { id: "html2canvas", release: "2.5.0", entry: "entries/drawing-library.ts", budget: 74.3 },
   ],

@@ -1,5 +1,5 @@
 import { attempt } from "../../shared/guarded";
-import { localStore } from "../../shared/storage";
+import { ageMs, localStore } from "../../shared/storage";
 import { asArray, asRecord, asString, isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import { compareVersions } from "../../shared/values/versions";
@@ -65,7 +65,7 @@ export function createRemoteSampling(generation: Generation, { endpoint, bid, pr
   };
 }
 
-const isFresh = ({ expireAt }: Rates) => Number(expireAt) > Date.now();
+const isFresh = ({ expireAt }: Rates) => ageMs(Number(expireAt) - cacheTtlMs) < cacheTtlMs;
 
 /** Calls back with "" on any failure, also on a page without a working XMLHttpRequest. */
 function fetchText(url: string, onDone: (response: string) => void) {

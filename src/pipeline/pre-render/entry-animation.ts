@@ -30,9 +30,13 @@ const logDelayMs = 800;
 /** The page stands still until the animation is over; one that never ends is taken away. */
 const maxAnimationMs = 8000;
 
-/** When it has played, newest first. */
+/** When it has played, newest first. Times that lie ahead are of a clock that was wrong. */
 const readPlays = () =>
-  location.href.includes("clear_ani_sp=true") ? [] : commaList(localStore.get(playsKey)).map(Number);
+  location.href.includes("clear_ani_sp=true")
+    ? []
+    : commaList(localStore.get(playsKey))
+        .map(Number)
+        .filter((time) => time <= Date.now());
 
 export function mayPlay({ disable, sp = "p1" }: AnimationOptions) {
   if (disable === true) return false;

@@ -58,6 +58,13 @@ test("a dialog that was seen too recently to show again doesn't keep back the on
   await page.getByText("Notifications are on").waitFor();
 });
 
+test("a dialog that was seen by a clock a year ahead may show", async () => {
+  const page = await open(inbox, { permissions: ["notifications"] });
+  await page.evaluate("localStorage['notificationCache-default'] = Date.now() + 365 * 86_400_000");
+  await page.evaluate("void __notifier.subscribe()");
+  await page.locator(".show").getByText("Allow").waitFor();
+});
+
 test.each([
   { why: "the visitor refuses", permissions: [], broken: "nothing" },
   { why: "the vendor's SDK is missing", permissions: ["notifications"], broken: "firebase-messaging" },

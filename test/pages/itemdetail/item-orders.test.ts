@@ -64,6 +64,31 @@ test("an order waits for the place that the page names; a saved address doesn't 
   expect(await textOf(page, "main")).toMatch(/江苏 苏州市 .*运费 ¥0.00/);
 });
 
+test.each([
+  ["the browser keeps", `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`],
+  ["another tab covers", `document.dispatchEvent(new Event("visibilitychange"))`],
+])(
+  "a page that %s while somebody else signs in forgets the address of the one before",
+  async (_, comeBack) => {
+    const page = await open(itemUrl(items.fish));
+    const signInAs = (name: string) => {
+      marketplace.state(Sessions).set("buyer", { nick: name });
+      return page.context().addCookies([{ name: "_nk_", value: name, domain: ".lumeria.com", path: "/" }]);
+    };
+    await signInAs("ann");
+    await page.reload();
+    await tap(page, "配送", "新疆");
+    await page.getByText("地址切换成功").waitFor();
+    await signInAs("ben");
+    const isAnew = page.waitForEvent("domcontentloaded");
+    await page.evaluate(comeBack);
+    await isAnew;
+    await tap(page, "立即购买", "确定");
+    await buttonOf(page, "提交订单").waitFor();
+    expect(await textOf(page, "main")).toMatch(/^\S+ ben 新疆 乌鲁木齐市 天山区 青山食集/);
+  },
+);
+
 test("prices that are fetched for another reason are those of the place that was chosen last", async () => {
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&addressId=9100003&querySkip=1`));
   await eventually(() => requested(page, "queryH5Detail")).toHaveLength(1);

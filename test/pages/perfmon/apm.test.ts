@@ -249,6 +249,15 @@ test("cloud control is cached for its time, and stands in when the collector fai
   expect([asked().length, lines("error")]).toEqual([2, []]);
 });
 
+test("cloud control that a clock a year ahead has dated is fetched anew", async () => {
+  const page = await open();
+  await page.evaluate(`const key = "_stlq_apm${pid}_cfg", stored = JSON.parse(localStorage[key]);
+    localStorage[key] = JSON.stringify({ ...stored, time: Date.now() + ${365 * 86_400_000} })`);
+  await gotoBarePage(page, monitored());
+  await ready(page, 2);
+  expect(requested(page, "apm_cc_web")).toHaveLength(2);
+});
+
 test.each([
   ["no JSON", () => marketplace.faults.set("apm_cc_web", { response: { body: "<html>" } })],
   ["an option missing", () => delete project().settings.shot_thr],

@@ -1,7 +1,7 @@
 import { addScript } from "../../../shared/network/script-element";
 import { facebookAppId, facebookKitHost } from "../../../shared/settings/b2b";
 import { secureScheme } from "../../../shared/settings/url-parts";
-import { localStore } from "../../../shared/storage";
+import { ageMs, localStore } from "../../../shared/storage";
 import { asRecord } from "../../../shared/values/objects";
 import { addAccountCard, mountPanel, setPanelShown, showLoginButton } from "./facebook-panel";
 import { openFinishingWindow } from "./finishing-window";
@@ -56,7 +56,7 @@ function onClose() {
 }
 
 const wasClosedRecently = () =>
-  Math.abs(Date.now() - Date.parse(localStore.get(closedAtKey) ?? "")) < pauseAfterCloseMs;
+  ageMs(Date.parse(localStore.get(closedAtKey) ?? "")) < pauseAfterCloseMs;
 
 function finishInWindow(url: string) {
   const finishing = openFinishingWindow(url, (data) => {

@@ -1,4 +1,5 @@
 import { element } from "../../../shared/markup";
+import { ageMs } from "../../../shared/storage";
 import { getLocal, getSession, setLocal, setSession } from "../../common/storage";
 import { recordFooter } from "../records";
 import { button, dialogCloseMs, Widget } from "./widget";
@@ -25,9 +26,7 @@ const defaultPeriodMs = 30 * 86_400_000;
 const minPeriodMs = 1000;
 
 function claimPeriod(key: string, periodMs: number) {
-  const lastShow = Number(getLocal(key));
-  // A phone whose clock was wrong may have written a time that lies years ahead.
-  if (lastShow && Math.abs(Date.now() - lastShow) <= periodMs) return false;
+  if (ageMs(getLocal(key)) <= periodMs) return false;
   setLocal(key, Date.now());
   return true;
 }

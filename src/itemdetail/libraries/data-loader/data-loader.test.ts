@@ -56,7 +56,7 @@ test.each<[Case, string[]]>([
   [{ main: "new", storedAgeMs: 5, multipleCallback: true, cacheDelayTime: 2000 }, [fresh]],
   [{ main: "new", storedAgeMs: 5, multipleCallback: true, cacheValidTime: 6 }, ["success stored cache/init"]],
   [{ main: "new", storedAgeMs: weekMs }, [fresh]],
-  [{ main: "new", storedAgeMs: -weekMs }, [fresh]],
+  [{ main: "new", storedAgeMs: -52 * weekMs }, [fresh]],
   [{ storedAgeMs: 5, multipleCallback: true }, [early]],
   [{ storedAgeMs: 5, cacheDelayTime: 2000 }, ["success stored cache/error"]],
   [{}, ["error down error/error"]],

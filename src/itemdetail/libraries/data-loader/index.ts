@@ -1,6 +1,7 @@
 // Loads data from storage, the network or a backup. A caller who takes several responses gets only better ones.
 import type { Foreign } from "../../../shared/foreign";
 import { attempt, guarded, throwLater } from "../../../shared/guarded";
+import { ageMs } from "../../../shared/storage";
 import { cacheKey, openStore } from "./response-cache";
 import { gatewayParams, type Source, send } from "./transports";
 
@@ -54,14 +55,13 @@ export function get<Data>(options: LoadOptions<Data>) {
   const gatx = options.dataType === "gatx" && gatewayParams(options);
   const key = gatx ? cacheKey(gatx.api, gatx.data) : cacheKey(options.url, options.data);
   const store = openStore(options.localCacheType);
-  const { data: cached, timestamp = 0 } = store.read(key) ?? {};
-  // The device's clock may have been ahead when it was stored: such a response would spare all requests until then.
-  const ageMs = Math.abs(Date.now() - timestamp);
-  const hasCached = cached !== undefined && ageMs < cacheExpiryTime;
+  const { data: cached, timestamp } = store.read(key) ?? {};
+  const cachedAgeMs = ageMs(timestamp);
+  const hasCached = cached !== undefined && cachedAgeMs < cacheExpiryTime;
   const caller = new Caller(options);
   const giveCached = (status: ResponseInfo["status"]) => caller.succeed("cache", status, cached);
 
-  if (hasCached && ageMs < cacheValidTime) return giveCached("init");
+  if (hasCached && cachedAgeMs < cacheValidTime) return giveCached("init");
   if (hasCached) setTimeout(giveCached, options.cacheDelayTime, "loading");
 
   options.cache = options.cache !== false;

@@ -1,4 +1,5 @@
 import { attempt } from "../../../shared/guarded";
+import { ageMs } from "../../../shared/storage";
 import { asRecord } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -30,7 +31,7 @@ export function openStore(type: unknown) {
         if (!storage) return;
         const names = Object.keys(storage).filter((name) => name.startsWith(prefix));
         if (names.length > maxEntries) {
-          names.sort((a, b) => timeAt(b) - timeAt(a));
+          names.sort((a, b) => ageMs(timeAt(a)) - ageMs(timeAt(b)));
           for (const name of names.slice(entriesAfterPruning)) storage.removeItem(name);
         }
         storage.setItem(prefix + key, JSON.stringify({ timestamp: Date.now(), data }));

@@ -1,7 +1,7 @@
 // The sampling settings that the collector hands out for an application key.
 
 import version from "release:kelvapm";
-import { localStore } from "../../../shared/storage";
+import { ageMs, localStore } from "../../../shared/storage";
 import { asRecord, type UnknownRecord, valueAt } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import { encodeText } from "../../../shared/values/text-encoding";
@@ -50,9 +50,7 @@ function isValid({ cver, actions }: CloudControl) {
 }
 
 const isFresh = ({ cver, time, updateInteval }: CloudControl) =>
-  typeof cver === "number" &&
-  typeof updateInteval === "number" &&
-  Date.now() - Number(time) < updateInteval * 60_000;
+  typeof cver === "number" && typeof updateInteval === "number" && ageMs(time) < updateInteval * 60_000;
 
 /** Calls back with the settings, or with nothing when there are none to be had; never while the collector wants silence. */
 export function fetchCloudControl(sdk: Sdk, transport: Transport, onDone: (settings?: CloudControl) => void) {

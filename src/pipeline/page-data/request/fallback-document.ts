@@ -1,4 +1,4 @@
-import { type FallbackOptions, type PageDocument, pageFallbackFile } from "../../../pagedata/api";
+import { type FallbackOptions, type PageDocument, pageFallbackFile, renewSeed } from "../../../pagedata/api";
 import { singleFlight } from "../../../shared/async/single-flight";
 import { globalScope, inMiniProgram } from "../../../shared/runtime";
 import { asString, isPlainObject } from "../../../shared/values/objects";
@@ -36,7 +36,9 @@ export async function fetchFallbackDocument(
     const load = () => (asksHost ? requestInMiniProgram(url) : context.jsonp(url, jsonpOptions));
     const document = await fetchOnce(url, load, fallbackTimeoutMs);
     if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
-    return Object.assign(document || {}, { isBottomData: true });
+    const screen: PageDocument = Object.assign(document || {}, { isBottomData: true });
+    renewSeed(screen);
+    return screen;
   } catch (error) {
     context.log?.("no fallback document", error);
     throw error;

@@ -1,0 +1,16 @@
+import { readCookie } from "../../shared/cookies";
+
+/**
+ * A page that waits in the history or in another tab has the prices and the address of whoever opened it. Somebody else
+ * who has signed in since gets their own.
+ */
+export function startOverForOthers() {
+  const readNick = () => readCookie("_nk_");
+  const nick = readNick();
+  if (!nick) return;
+  const check = () => {
+    if (document.visibilityState === "visible" && readNick() !== nick) location.reload();
+  };
+  window.addEventListener("pageshow", check);
+  document.addEventListener("visibilitychange", check);
+}
