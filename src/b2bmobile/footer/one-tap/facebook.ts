@@ -55,8 +55,7 @@ function onClose() {
   hidePanel();
 }
 
-const wasClosedRecently = () =>
-  ageMs(Date.parse(localStore.get(closedAtKey) ?? "")) < pauseAfterCloseMs;
+const wasClosedRecently = () => ageMs(Date.parse(localStore.get(closedAtKey) ?? "")) < pauseAfterCloseMs;
 
 function finishInWindow(url: string) {
   const finishing = openFinishingWindow(url, (data) => {
