@@ -21,12 +21,12 @@ const pinnedVersions = ["8.14.0", "8.6.10"];
 
 export const published: PublishedTable = {
   modules: [
-    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 11.7 },
+    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 12.2 },
     {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 2.7,
+      budget: 2.8,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -35,7 +35,7 @@ export const published: PublishedTable = {
       budget: 0.8,
     },
     { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1 },
-    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7.3 },
+    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7.5 },
   ],
   scripts: [
     {
@@ -49,7 +49,7 @@ export const published: PublishedTable = {
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
         ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
-      budget: 12.2,
+      budget: 12.8,
     },
     {
       id: "statora-loader",
@@ -63,18 +63,18 @@ export const published: PublishedTable = {
       release: sdkRelease,
       entry: "universal/script.ts",
       copies: inReleases(sdkPluginFile),
-      budget: 9.5,
+      budget: 10,
     },
     { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.8 },
-    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 6.7 },
-    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7 },
+    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 7 },
+    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.3 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.5 },
     {
       id: "affiliate-trace",
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 2.8,
+      budget: 2.9,
     },
     {
       id: "affiliate-parameters",

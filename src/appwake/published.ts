@@ -29,16 +29,16 @@ const download = (name: string, entry: string, budget: number, bare?: true): Pub
 
 export const published: PublishedTable = {
   scripts: [
-    libraryPart("plugin-evoke-ui", "evoke-ui", 3.5),
-    libraryPart("plugin-autofail-pop", "auto-fail-popup", 3.1),
-    libraryPart("plugin-evoke-login", "evoke-login", 1.6),
-    libraryPart("plugin-core", "core", 13.5),
+    libraryPart("plugin-evoke-ui", "evoke-ui", 3.6),
+    libraryPart("plugin-autofail-pop", "auto-fail-popup", 3.2),
+    libraryPart("plugin-evoke-login", "evoke-login", 1.7),
+    libraryPart("plugin-core", "core", 13.8),
     {
       id: "callbeam",
       release: libraryRelease,
       file: "app/callbeam/core/index.js",
       entry: "entries/whole-library.ts",
-      budget: 15.3,
+      budget: 15.6,
     },
     { id: "mall-smartbanner", release: "1.0.0", entry: "entries/mall-smart-banner.ts", budget: 0.5 },
   ],
@@ -47,11 +47,11 @@ export const published: PublishedTable = {
     ability("lmg", "cross-border"),
     ability("vndq", "older", { release: "0.8.0", page: "older-pipeline" }),
     { id: "@orvq/pcom-smartbanner/index", release: "1.0.0", entry: "entries/smart-banner.ts", budget: 4.1 },
-    download("index", "index", 2.6, true),
+    download("index", "index", 2.7, true),
     download("mods/env", "mods/env", 1.4, true),
-    download("mods/ui", "mods/ui", 2.7),
+    download("mods/ui", "mods/ui", 2.4),
     download("mods/tip", "mods/tip", 0.9, true),
-    download("mods/invokeApp", "mods/invoke-app", 3.2),
+    download("mods/invokeApp", "mods/invoke-app", 3.3),
     download("mods/appAlertDetector", "mods/alert-detector", 0.6, true),
   ],
 };

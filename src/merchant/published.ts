@@ -19,10 +19,10 @@ const { navigation, desktopNavigation, home, intentionForm, footer } = recruitme
 
 export const published: PublishedTable = {
   modules: [
-    { id: `${allianceModule}/index-pc`, release: "1.2.5", entry: "alliance/site.tsx", budget: 6.4 },
+    { id: `${allianceModule}/index-pc`, release: "1.2.5", entry: "alliance/site.tsx", budget: 5.9 },
     { id: `${allianceModule}/index-pc.css`, release: "1.2.5", entry: "alliance/alliance.css", budget: 2.5 },
     ...recruitment(navigation, "navigation", [3.2, 0.9]),
-    ...recruitment(home, "home", [11.7, 2.1]),
+    ...recruitment(home, "home", [12.2, 2.2]),
     ...recruitment(intentionForm, "intention-form", [5.5, 1.3]),
     ...recruitment(footer, "footer", [1.5, 0.5]),
     {

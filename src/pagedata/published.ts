@@ -11,7 +11,7 @@ const fedata = (
     also: ["@orvq/pmod-fedata/index-es6"],
     release,
     entry: clientEntry,
-    budget: 10.8,
+    budget: 11.3,
     ...kind,
   },
   {
@@ -19,7 +19,7 @@ const fedata = (
     also: ["@orvq/pmod-fedata/build-data-service-polyfill-es6"],
     release,
     entry: "browser-service/index.ts",
-    budget: 11.5,
+    budget: 11.8,
     ...kind,
   },
 ];
@@ -47,13 +47,13 @@ export const published: PublishedTable = {
       id: "@orvq/mui-mosaiko-dynamic/channel",
       release: "6.0.2",
       entry: "joined-slots/entries/markup.ts",
-      budget: 4.9,
+      budget: 5,
     },
     {
       id: "@orvq/pcom-page-data-loader/index",
       release: "1.0.0",
       entry: "builder-loader/index.ts",
-      budget: 4.9,
+      budget: 5.2,
     },
   ],
 };

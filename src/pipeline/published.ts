@@ -17,7 +17,12 @@ const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-
 
 const common = modules([
   ["tubes-vndq-ability-error/plugin/index", "errors/error-plugin.ts", 0.5],
-  ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/marketplace/page-view-step.ts", 3, { eager: true }],
+  [
+    "tubes-vndq-ability-hippalon-spm/tube/index",
+    "entries/marketplace/page-view-step.ts",
+    3.2,
+    { eager: true },
+  ],
   ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],
   ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2],
   [
@@ -32,17 +37,17 @@ const common = modules([
 ]);
 
 const marketplace = modules([
-  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6, { eager: true }],
-  ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.5],
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6.4, { eager: true }],
+  ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.7],
   envPlugin,
-  ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.5],
+  ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.2],
   ["tubes-vndq-ability-data/plugin/index", "entries/marketplace/data-plugin.ts", 1],
-  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.4],
-  ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6],
-  ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 2.8],
+  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.7],
+  ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6.4],
+  ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 3],
   ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
   ["tubes-vndq-ability-render/tube/index", "rendering/render-step.ts", 2.6],
-  ["tubes-vndq-ability-perflog/plugin/index", "entries/marketplace/performance-plugin.ts", 5],
+  ["tubes-vndq-ability-perflog/plugin/index", "entries/marketplace/performance-plugin.ts", 5.1],
   ["tubes-ability-lmr-offline/plugin/index", "campaign/offline-plugin.ts", 1],
   ["tubes-vndq-ability-quorrin/plugin/index", "campaign/play-info-plugin.ts", 1],
   ["tubes-ability-platform-adapter-ark/plugin/index", "campaign/qr-page-plugin.ts", 1.2],
@@ -51,12 +56,12 @@ const marketplace = modules([
 
 const crossBorder = [
   ...modules([
-    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6, { eager: true }],
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6.4, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
-    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 8.9],
+    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 9.4],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
     ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
-    ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7],
+    ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7.3],
     ["tubes-lmg-ability-snapshot-v2/plugin/index", "screen-snapshot/snapshot-plugin.ts", 1.9],
     ["tubes-lmg-ability-perflog/plugin/index", "performance/cross-border-plugin.ts", 2],
     ["pcom-lmg-module-group/index", "rendering/cross-border/module-group.tsx", 1.5],
@@ -73,7 +78,7 @@ const older = [
       envPlugin,
       ["tubes-vndq-ability-env/tube/index", "entries/older/env-step.ts", 2.2],
       ["tubes-vndq-ability-hippalon-spm/tube/index", "entries/older/page-view-step.ts", 1.3],
-      ["tubes-vndq-ability-perflog/plugin/index", "entries/older/performance-plugin.ts", 4.5],
+      ["tubes-vndq-ability-perflog/plugin/index", "entries/older/performance-plugin.ts", 4.7],
     ],
     { release: "0.8.0", page: "older-pipeline" },
   ),

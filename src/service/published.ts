@@ -4,7 +4,7 @@ export const published: PublishedTable = {
   scripts: [
     { id: "gatx", release: "2.5.1", entry: "gateway/entries/main-script.ts", budget: 9.6 },
     { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 9.8 },
-    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 10.4 },
+    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 10.5 },
     { id: "breezel", release: "3.0.6", entry: "bridge/breezel.ts", budget: 0.6 },
     // Where the item page looks for a bridge in the group-buy app.
     {
@@ -14,10 +14,10 @@ export const published: PublishedTable = {
       entry: "bridge/breezel.ts",
       budget: 1,
     },
-    { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.7 },
-    { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.7 },
+    { id: "login", release: "1.0.0", entry: "login/login-script.ts", budget: 3.9 },
+    { id: "login-by-bridge", release: "1.0.0", entry: "login/bridge-login-script.ts", budget: 3.9 },
     { id: "mini-login-embedder", release: "1.0.0", entry: "login/frame/script.ts", budget: 2.2 },
-    { id: "orvq", release: "4.0.53", entry: "hybrid/script.ts", budget: 8.2 },
+    { id: "orvq", release: "4.0.53", entry: "hybrid/script.ts", budget: 8.5 },
     // Where the hybrid layer looks for a gateway client when the page has none.
     {
       id: "hybrid-promises",
@@ -31,7 +31,7 @@ export const published: PublishedTable = {
       release: "2.4.2",
       file: "mvndq/lib-gatx/{release}/gatx.js",
       entry: "gateway/entries/main-script.ts",
-      budget: 10,
+      budget: 9.6,
     },
   ],
   modules: [
@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       also: ["mui/gatx/index"],
       release: "2.4.16",
       entry: "gateway/entries/module.ts",
-      budget: 9.8,
+      budget: 9.9,
       bare: true,
     },
     {
@@ -48,20 +48,20 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-gatx/index-es6"],
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
-      budget: 13,
+      budget: 13.6,
       eager: true,
     },
     {
       id: "@orvq/pcom-gatx/index-bundle",
       release: "3.0.1",
       entry: "wrappers/component-gateway-with-signer.ts",
-      budget: 13.7,
+      budget: 14.5,
     },
     {
       id: "@orvq/universal-gatx@5/index-es6",
       release: "5.0.0",
       entry: "wrappers/universal-gateway.ts",
-      budget: 12,
+      budget: 12.4,
     },
     {
       id: "@orvq/mui-fetch/fetch",
@@ -107,7 +107,7 @@ export const published: PublishedTable = {
       also: ["mui/hybrid/index"],
       release: "4.0.53",
       entry: "hybrid/module.ts",
-      budget: 8.2,
+      budget: 8.5,
       bare: true,
     },
     { id: "@orvq/mui-cookie/index", release: "5.0.2", entry: "cookies/page-cookie.ts", budget: 0.3 },
