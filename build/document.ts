@@ -31,6 +31,11 @@ const attributes = (values: Record<string, string | undefined>) =>
 export function htmlDocument(parts: DocumentParts) {
   const { lang = "zh-CN", viewport = "width=device-width, initial-scale=1, viewport-fit=cover" } = parts;
   const meta = { viewport, "format-detection": "telephone=no", ...parts.meta };
+  // A phone that is held sideways: this viewport goes behind the notch, and Safari enlarges text, which helps only on
+  // pages that are laid out for a PC: https://developer.mozilla.org/docs/Web/CSS/text-size-adjust.
+  const phoneStyles =
+    "html{padding:0 env(safe-area-inset-right) 0 env(safe-area-inset-left);-webkit-text-size-adjust:100%}";
+  const styles = (parts.viewport ? "" : phoneStyles) + (parts.styles ?? "");
   const lines = [
     "<!doctype html>",
     `<html${attributes({ lang, dir: parts.dir })}>`,
@@ -43,7 +48,7 @@ export function htmlDocument(parts: DocumentParts) {
     ...(parts.preconnect ?? []).map((host) => `<link rel="preconnect" href="//${host}">`),
     `<script>${lostFilesScript}</script>`,
     parts.head,
-    parts.styles && `<style>${parts.styles}</style>`,
+    styles && `<style>${styles}</style>`,
     "</head>",
     `<body${attributes(parts.bodyAttributes ?? {})}>`,
     parts.body,

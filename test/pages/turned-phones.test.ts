@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { recruitmentHost } from "../../src/shared/settings/merchant.ts";
 import { eventually, inTime, openMarketplace } from "../support/index.ts";
 
-const { openPage } = openMarketplace();
+const { newPage, openPage } = openMarketplace();
 
 const size = { width: 844, height: 390 };
 const onItsSide = { device: "android", viewport: size, screen: size } as const;
@@ -35,6 +35,22 @@ test.each([
   const page = await openPage(url, onItsSide);
   await eventually(async () => (await page.locator(title).first().boundingBox())?.height).toBeGreaterThan(10);
   expect((await page.locator(title).first().boundingBox())?.height).toBeLessThan(size.height / 10);
+});
+
+test.each([
+  [`${campaignUrl}?force_no_cbmq=true`, "[mod-name=pmod-coupon-strip] a"],
+  ["https://pages.lumeria.com/wow/act/origin-week", ".goods-row a"],
+  ["https://pages.lumeriaglobal.com/z/import/categories", "[id$=-floorTitle] [role=heading]"],
+  ["https://www.coinvera.com/", "h1"],
+])("%s keeps its text's size, and none of it behind the notch", async (url, content) => {
+  const notchPx = 47;
+  const page = await newPage(onItsSide);
+  const session = await page.context().newCDPSession(page);
+  await session.send("Emulation.setSafeAreaInsetsOverride", { insets: { left: notchPx, right: notchPx } });
+  await page.goto(url);
+  await page.locator(content).first().waitFor();
+  expect(await page.evaluate("getComputedStyle(document.body).textSizeAdjust")).toBe("100%");
+  expect((await page.locator(content).first().boundingBox())?.x).toBeGreaterThanOrEqual(notchPx);
 });
 
 test("the offer to open the app fits on the screen", async () => {

@@ -1,3 +1,4 @@
+import { element } from "../../shared/markup";
 import { isModifiedClick } from "../../shared/modified-click";
 import { visitorInfo } from "../common/visitor-info";
 
@@ -36,6 +37,9 @@ function findAppElement(target: EventTarget | null) {
 
 /** Takes over taps on the page's app elements, also on those that come later. */
 export function onAppElementTap(open: (options: EvokeOptions) => void) {
+  // Of a tap on plain content, iPhones make a click only where that has this cursor:
+  // https://developer.mozilla.org/docs/Web/API/Element/click_event#safari_mobile
+  document.head.append(element("style", {}, `.${appElementClass}{cursor:pointer}`));
   document.body.addEventListener("click", (event) => {
     if (isModifiedClick(event)) return;
     const tapped = findAppElement(event.target);

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { cookieCore } from "../common/cookie-core";
 import { visit } from "../page-for-tests";
-import { webLinkOf } from "./app-elements";
+import { appElementClass, onAppElementTap, webLinkOf } from "./app-elements";
 import { currentPageTarget } from "./current-page";
 import { buildPrepage } from "./glimpsa";
 import { captureSceneInfo, sceneJson } from "./scene";
@@ -109,4 +109,10 @@ test.each([
     vendorLink: expect.stringMatching(vendorLink),
     appLink: expect.stringMatching(appLink),
   });
+});
+
+test("an app element that is no control has the cursor of one, without which iPhones make no click", () => {
+  onAppElementTap(() => {});
+  document.body.innerHTML = `<div class="${appElementClass}">Open</div>`;
+  expect(getComputedStyle(document.body.children[0]!).cursor).toBe("pointer");
 });

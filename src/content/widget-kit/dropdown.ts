@@ -5,6 +5,7 @@ declare global {
 }
 
 const containers = ".korb-dropdown, .korb-dropup";
+const menus = `${containers}, .korb-btn-group`;
 const toggles = "[data-toggle=dropdown]";
 
 const isDisabled = (element: JQuery) => element.is(".disabled, :disabled");
@@ -19,7 +20,7 @@ function setOpen(container: JQuery, isOpen: boolean) {
 }
 
 function closeAll() {
-  setOpen(jQuery(`${containers}, .korb-btn-group`).filter(".open"), false);
+  setOpen(jQuery(menus).filter(".open"), false);
 }
 
 /** Returns what a jQuery handler returns: false ends the event. */
@@ -82,6 +83,10 @@ export function installDropdown() {
     .on("click", toggles, ({ currentTarget }) => operations.toggle(jQuery(currentTarget)))
     .on("click", ".select .korb-dropdown-menu a", chooseItem)
     .on("click", closeAll)
+    // iOS makes no click of a tap on plain content.
+    .on("touchend", ({ target }) => {
+      if (!jQuery(target).closest(menus).length) closeAll();
+    })
     .on("mouseover", containers, onHover("show"))
     .on("mouseleave", containers, onHover("hide"));
 }

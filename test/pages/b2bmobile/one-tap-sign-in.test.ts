@@ -43,6 +43,13 @@ test("lets a newcomer finish in a window, whatever the page's URL and other fram
   expect(page.requestedUrls.join()).not.toContain("forged");
 });
 
+test("tells a newcomer whose browser refuses the window that this hasn't worked", async () => {
+  const page = await open(url);
+  await page.evaluate("void (open = () => null)");
+  await page.getByText("Continue as Nour Haddad").click();
+  await eventually(() => page.textContent("#one-tap-toast")).toBe("System error");
+});
+
 test("does not report success for a newcomer when the login host is down", async () => {
   marketplace.faults.set("/validateSTGroup.htm", { silent: "drop" });
   const page = await open(url);

@@ -6,7 +6,8 @@ export default class AppAlertDetector {
     type: "text",
     id: `detector_blur_${Date.now()}`,
     value: "123",
-    style: "position:absolute;top:-100px",
+    // Safari zooms in on smaller text.
+    style: "position:absolute;top:-100px;font-size:16px",
   });
 
   constructor(onAlert: () => void) {

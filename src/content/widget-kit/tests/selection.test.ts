@@ -71,6 +71,14 @@ test("one dropdown is open at a time, and any other click closes it", () => {
   }
   document.body.click();
   expect(open()).toBe(-1);
+
+  // All that iPhones tell of a tap on plain content.
+  const endTouch = (element: Element) => element.dispatchEvent(new Event("touchend", { bubbles: true }));
+  click(menus.eq(1).find("button"));
+  endTouch(menus.eq(1).find("a")[0]!);
+  expect(open()).toBe(1);
+  endTouch(document.body);
+  expect(open()).toBe(-1);
 });
 
 test("choosing an item fills input and toggle; a disabled item doesn't", () => {
