@@ -9,7 +9,7 @@ const inputLifeMs = 100;
 export async function copyText(text: string, onDue = (remove: () => void) => remove()) {
   // Selecting scrolls to the input, so it lies in the viewport. Where a page sizes by border box, padding would
   // leave no room for the text, and Chrome would copy nothing while reporting success. Safari zooms in on smaller text.
-  const style = `position:absolute;top:${scrollY}px;left:0;width:1px;height:1px;padding:0;border:0;opacity:0;font-size:16px`;
+  const style = `position:absolute;top:${scrollY}px;left:0;width:1px;padding:0;border:0;opacity:0;font-size:16px`;
   const input = document.body.appendChild(element("input", { id: "copyInput", readonly: true, style }));
   input.value = text;
   input.select();

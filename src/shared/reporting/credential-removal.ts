@@ -71,23 +71,28 @@ const doors = "/(?:auth|session|verify|activate|invite|reset|confirm)\\b[\\w-]*"
 
 const brackets = (inner: string) => `[{[](?:[^{}[\\]"]+|"[^"]*"?|${inner})*[}\\]]?`;
 
-/** Finds secrets by their names, in any text: JSON that was cut and scripts included. */
-const named = /* @__PURE__ */ new RegExp(
-  `(${secretNames})(?:` +
-    // token=x, up to the next parameter or the end. A position in a script and closing punctuation are left.
-    `(${index}(?:=|\\\\+u003d))(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+\\b|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
-    // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
-    // In {"type":"token","id":1} it is a value, and another name follows.
-    `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*(?!,\\s*${quote}[\\w-]+${quote}:)[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|\\\\*$)` +
-    `)|(${certainNames}|${doors})(?:` +
-    // "token":{…}, "token":1
-    `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
-    // token: x1, <token>x1, invalid token x1, /reset-password/x1
-    `|(${quote}?\\s*(?:[=:：>是为]+| is )[ \\t]*|(?:/[a-z]+)?[/ ]\\W?(?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{5,}` +
-    // A part of a multipart body: name="token", a blank line, x
-    `|("(?:\\r?\\n.+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
-  "gi",
-);
+/**
+ * Finds secrets by their names, in any text: JSON that was cut and scripts included. Made by a function, so that the
+ * bundler leaves all of it out of scripts that don't use it.
+ */
+const makePattern = () =>
+  new RegExp(
+    `(${secretNames})(?:` +
+      // token=x, up to the next parameter or the end. A position in a script and closing punctuation are left.
+      `(${index}(?:=|\\\\+u003d))(?!${quote})[^\\s"<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+\\b|['"),.;\`]{0,3}(?:[\\s"<>&#\\\\]|\\?\\w+=|$))` +
+      // token="x", "token":"x", setToken('x'), {"name":"token","value":"x"}. In `href="/?token="` the quote ends the URL.
+      // In {"type":"token","id":1} it is a value, and another name follows.
+      `|(?!=${quote}(?:[\\s>,;)}\\]]|$))(${quote}?]?(?:,\\s*${quote}value${quote})?\\s*(?!,\\s*${quote}[\\w-]+${quote}:)[:=,(]\\s*(${quote}))(?:[^]*?[^\\\\])??(?=\\4|\\\\*$)` +
+      `)|(${certainNames}|${doors})(?:` +
+      // "token":{…}, "token":1
+      `(${quote})(\\s*:\\s*)(?!null|true|false)(?:${brackets(brackets(brackets("!")))}|[^\\s,}\\]"]+)` +
+      // token: x1, <token>x1, invalid token x1, /reset-password/x1
+      `|(${quote}?\\s*(?:[=:：>是为]+| is )[ \\t]*|(?:/[a-z]+)?[/ ]\\W?(?=[\\w-]{12}))(?=[\\w.~+/=-]{0,99}\\d)[\\w.~+/=-]{5,}` +
+      // A part of a multipart body: name="token", a blank line, x
+      `|("(?:\\r?\\n.+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$))`,
+    "gi",
+  );
+const named = /* @__PURE__ */ makePattern();
 const emptied = "$1$2$3$5$6$7$6$6$8$9";
 
 function cleanText(text: string, encodings: number): string {
