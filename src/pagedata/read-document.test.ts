@@ -17,12 +17,17 @@ test.each([
   [
     {
       modules: [null, { uuid: 1 }],
-      data: { 1: "x", 2: { items: [null, { id: 1 }], amounts: [1, null] } },
+      data: { 1: "x", 2: { items: [null, { id: 1, tags: [{}, null] }], amounts: [1, null] } },
       pageInfo: "x",
       failApp: 3,
       allUI: [null],
       own: 1,
     },
-    { modules: [{ uuid: 1 }], data: { 2: { items: [{ id: 1 }], amounts: [1, null] } }, allUI: [], own: 1 },
+    {
+      modules: [{ uuid: 1 }],
+      data: { 2: { items: [{ id: 1, tags: [{}] }], amounts: [1, null] } },
+      allUI: [],
+      own: 1,
+    },
   ],
 ])("%j is read as %j", (value, expected) => expect(readPageDocument(value)).toEqual(expected));

@@ -1,3 +1,4 @@
+import { closeGaps } from "../shared/values/gaps";
 import { isObject, isPlainObject, type UnknownRecord } from "../shared/values/objects";
 import type { PageDocument } from "./page-document";
 
@@ -21,14 +22,6 @@ export function isScreenFor(device: string, value: unknown): value is UnknownRec
   return isPlainObject(value) && Array.isArray(value.modules) && value.device === device;
 }
 
-/** A module's lists of objects without their gaps: one would cost the whole floor. In a list of values, null is one. */
-function closeGaps(moduleData: UnknownRecord) {
-  for (const [name, list] of Object.entries(moduleData)) {
-    if (!Array.isArray(list) || !list.includes(null)) continue;
-    if (list.every((item) => item === null || isObject(item))) moduleData[name] = list.filter(isObject);
-  }
-}
-
 /** Removes, in place, the members that are not of their kind. What is inside them stays the service's word. */
 export function repairPageDocument(document: UnknownRecord): Screen {
   const dropUnless = (holder: UnknownRecord, keys: string[], isValid: (value: unknown) => boolean) => {
@@ -39,7 +32,7 @@ export function repairPageDocument(document: UnknownRecord): Screen {
   const { data, modules, allUI } = document;
   if (isObject(data)) {
     dropUnless(data, Object.keys(data), isObject);
-    Object.values(data).filter(isObject).forEach(closeGaps);
+    closeGaps(data, { onlyOfObjects: true });
   }
   if (Array.isArray(allUI)) document.allUI = allUI.filter(isObject);
   return Object.assign(document, {

@@ -2,8 +2,8 @@
 
 export { isVisitorAsked } from "../../service/api";
 export { element } from "../../shared/markup";
+export * from "../../shared/values/gaps";
 export * from "./call-up";
-export * from "./close-gaps";
 export * from "./container";
 export * from "./dom";
 export * from "./icons";

@@ -1,9 +1,9 @@
 import jsonpFetch from "../../service/fetch/jsonp-fetch";
 import { param } from "../../service/fetch/query-tool";
 import { appendQuery } from "../../shared/urls/query";
+import { closeGaps } from "../../shared/values/gaps";
 import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Params } from "../model/sku-types";
-import { closeGaps } from "./close-gaps";
 import { track } from "./records";
 
 /** Names this page to the gateway. */

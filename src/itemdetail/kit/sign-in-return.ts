@@ -1,6 +1,6 @@
 // What the page still has to do or to show when the buyer returns from the sign-in page. It stays in this tab's storage
 // while they are away.
-import { sessionStore } from "../../shared/storage";
+import { ageMs, sessionStore } from "../../shared/storage";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import type { Params } from "../model/sku-types";
@@ -22,7 +22,7 @@ export function keepForReturn(kind: Kind, data: Params & { itemId: string }) {
 export function takeOnReturn(kind: Kind, itemId: unknown) {
   const { data, time } = asRecord(parseJson(sessionStore.get(storageKeys[kind])));
   sessionStore.remove(storageKeys[kind]);
-  return isObject(data) && !isBack() && data.itemId === String(itemId) && Date.now() - Number(time) < maxAgeMs
+  return isObject(data) && !isBack() && data.itemId === String(itemId) && ageMs(time) < maxAgeMs
     ? data
     : undefined;
 }
