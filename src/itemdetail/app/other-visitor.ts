@@ -8,9 +8,13 @@ export function startOverForOthers() {
   const readNick = () => readCookie("_nk_");
   const nick = readNick();
   if (!nick) return;
-  const check = () => {
-    if (document.visibilityState === "visible" && readNick() !== nick) location.reload();
+  const check = (event: Event) => {
+    if (document.visibilityState !== "visible" || readNick() === nick) return;
+    // A tap is no order by whoever has signed in since.
+    event.stopPropagation();
+    location.reload();
   };
-  window.addEventListener("pageshow", check);
   document.addEventListener("visibilitychange", check);
+  // With the tap, since another window and an app's own sign-in may leave this page in view.
+  for (const type of ["pageshow", "click"]) window.addEventListener(type, check, true);
 }

@@ -21,14 +21,14 @@ export default class Head {
       fill(title, heading, item.subtitle && element("p", {}, item.subtitle), reload);
     });
     product.onChange(
-      ["skuSummary", "price", "disabledItem", "item"],
-      (choice, { priceChar }, disabled, item) => {
+      ["skuSummary", "currency", "disabledItem", "item"],
+      (choice, currency, disabled, item) => {
         // Values that are computed once would keep the gaps of the missing document, so the whole page loads again.
         const notice =
           choice.quantity === 0
             ? span("state", choice.quantityText)
             : item.title && retryNotice("价格和库存暂时无法获取");
-        fill(price, ...(priceLine(choice, priceChar) ?? [notice]), disabled && span("state", "已下架"));
+        fill(price, ...(priceLine(choice, currency) ?? [notice]), disabled && span("state", "已下架"));
       },
     );
     product.onChange("module-adds/index", ({ postage, sellCount, from }) =>
@@ -38,7 +38,7 @@ export default class Head {
   }
 }
 
-function priceLine({ price, subPrice }: ProductValues["skuSummary"], currency = "¥") {
+function priceLine({ price, subPrice }: ProductValues["skuSummary"], currency: string) {
   if (!price?.priceText) return undefined;
   return [
     priceTag(price.priceText, currency),

@@ -6,6 +6,9 @@ import { asRecord, asString, isObject } from "../../shared/values/objects";
 import type { Params } from "../model/sku-types";
 import { track } from "./records";
 
+/** The service, or the app that has sent the request, lost sight of it. */
+const lostCodes = /TIMEOUT|HY_(FAILED|CLOSED|EXCEPTION)/;
+
 /** Names this page to the gateway. */
 export const mallTtid = "lumeriadetail";
 
@@ -25,7 +28,7 @@ export function readFailure(failure: unknown) {
     /** Empty where the gateway gave none. */
     message: result.split("::").slice(1).join("::"),
     /** Nothing readable came back, or nothing in time: the gateway may have done what it was asked to. */
-    isUnclear: retJson === -1 || (Array.isArray(ret) && !ret.length),
+    isUnclear: retJson === -1 || (Array.isArray(ret) && !ret.length) || lostCodes.test(result),
   };
 }
 

@@ -215,3 +215,10 @@ export interface DetailDocument extends DetailData {
   ModuleDatas?: DetailData;
   DetailDesc?: DetailData["detailDesc"];
 }
+
+/** A part of the detail data under the same part of the skip data, whose null fields say nothing. */
+export function overlay<Part extends object>(below: Part | undefined, above: Part | undefined) {
+  const merged: Params = { ...below };
+  for (const [name, value] of Object.entries(above ?? {})) if (value !== null) merged[name] = value;
+  return merged as Part;
+}

@@ -160,6 +160,8 @@ interface ChoiceValues extends SkuValues {
   selectedServiceInfo: Skus.ServiceOption;
   isCustomService: boolean | null;
 
+  /** The sign before all amounts. */
+  currency: string;
   // Each `value` is in cents.
   currentPriceInfo: { value?: Numeric; priceText?: string };
   buyPrice: { value?: Numeric; priceText?: string };

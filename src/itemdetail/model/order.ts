@@ -45,5 +45,6 @@ export function freezeOrder(product: Product): Order {
   return Object.freeze(order) as Order;
 }
 
+/** The amount counts packs, which another place may have in another size. */
 export const isSameOffer = (a: Order, b: Order) =>
-  offerNames.every((name) => Model._isEqual(a[name], b[name]));
+  a.limitInfo.unitBuy === b.limitInfo.unitBuy && offerNames.every((name) => Model._isEqual(a[name], b[name]));

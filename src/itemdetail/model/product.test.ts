@@ -286,6 +286,11 @@ test.each<[string, SkipData | { ret: string[] }, string]>([
     "商品信息有变化，请确认后再提交",
   ],
   ["a dearer service", { skuCore: { sku2info }, services: paidCard(60) }, "商品信息有变化，请确认后再提交"],
+  [
+    "larger packs",
+    { skuCore: { sku2info, skuItem: { unitBuy: 2 } }, services: paidCard(50) },
+    "商品信息有变化，请确认后再提交",
+  ],
   ["a refusal", { ret: ["FAIL::了"] }, "地址切换失败，请稍后再试"],
 ])("an order that waits for another place's offer, and gets %s: %j", async (_, response, outcome) => {
   const product = makeProduct({ scene: "live", chosen: {}, skip: { services: paidCard(50) } });

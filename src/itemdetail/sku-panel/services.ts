@@ -11,7 +11,7 @@ export function serviceChooser(product: Product) {
   const root = div("services");
   let offers: { made: HTMLElement; service: Service; offer: ServiceOption }[] = [];
 
-  function offerButton(service: Service, offer: ServiceOption) {
+  function offerButton(service: Service, offer: ServiceOption, currency: string) {
     const id = serviceIdOf(service);
     const made = option(
       (isWanted) =>
@@ -19,7 +19,7 @@ export function serviceChooser(product: Product) {
           ? product.selectService(id, optionIdOf(offer))
           : product.deselectService(id, optionIdOf(offer)),
       offer.name,
-      note(Number(offer.price) ? `¥${toYuan(offer.price)}` : "免费"),
+      note(Number(offer.price) ? currency + toYuan(offer.price) : "免费"),
     );
     offers.push({ made, service, offer });
     return made;
@@ -32,7 +32,7 @@ export function serviceChooser(product: Product) {
     });
   }
 
-  product.onChange("currentService", (services) => {
+  product.onChange(["currentService", "currency"], (services, currency) => {
     const allServices = services.allServices ?? [];
     offers = [];
     const whole = allServices.filter(({ uniqueServices }) => !uniqueServices?.length);
@@ -41,10 +41,10 @@ export function serviceChooser(product: Product) {
         !whole.includes(service) &&
         optionGroup(
           service.name ?? "服务",
-          service.uniqueServices?.map((offer) => offerButton(service, offer)) ?? [],
+          service.uniqueServices?.map((offer) => offerButton(service, offer, currency)) ?? [],
         ),
     );
-    const others = whole.map((service) => offerButton(service, service));
+    const others = whole.map((service) => offerButton(service, service, currency));
     fill(root, ...groups, others.length > 0 && optionGroup("服务", others));
     showChoice();
   });
@@ -60,7 +60,7 @@ export function installmentChooser(product: Product) {
   /** By number of periods. They outlive each change of the price, and so does the focus. */
   const buttons = new Map<unknown, HTMLElement>();
 
-  product.onChange(["installment", "currentInstallment"], (installment, current) => {
+  product.onChange(["installment", "currentInstallment", "currency"], (installment, current, currency) => {
     const plans = installment?.period ?? [];
     if (plans.length !== buttons.size || plans.some(({ count }) => !buttons.has(count))) {
       buttons.clear();
@@ -74,7 +74,7 @@ export function installmentChooser(product: Product) {
     for (const plan of plans) {
       const made = buttons.get(plan.count)!;
       // A variant that isn't sold here has no price.
-      const price = plan.price ? `¥${plan.price.toFixed(2)}${plan.priceDesc ?? ""} × ` : "";
+      const price = plan.price ? `${currency}${plan.price.toFixed(2)}${plan.priceDesc ?? ""} × ` : "";
       fill(made, `${price}${plan.count}期`, note(feeText(plan)));
       markChosen(made, sameId(plan.count, current.count));
     }

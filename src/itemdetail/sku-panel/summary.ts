@@ -1,5 +1,6 @@
 import { getFitUrl } from "../../render/components/image-fitting";
 import { div, element, fill, priceTag, span, toYuan } from "../kit";
+import { numberIfSet } from "../model/bounds";
 import type { Product } from "../model/product";
 
 const imageSizePx = 96;
@@ -11,10 +12,10 @@ export function choiceSummary(product: Product) {
   const stock = element("p", { class: "stock" });
   const choice = element("p", { class: "choice" });
 
-  product.onChange(["skuSummary", "price"], (summary, { priceChar }) => {
+  product.onChange(["skuSummary", "currency"], (summary, currency) => {
     const url = getFitUrl(summary.image, imageSizePx, imageSizePx);
     if (image.getAttribute("src") !== url) image.src = url;
-    fill(price, summary.price?.priceText && priceTag(summary.price.priceText, priceChar));
+    fill(price, summary.price?.priceText && priceTag(summary.price.priceText, currency));
     fill(stock, !summary.hideQuantity && summary.quantityText);
   });
   product.onLoad("isBundleItem", (isBundle) =>
@@ -36,13 +37,13 @@ export function subtotal(product: Product) {
     "limitInfo",
     "selectedSku",
     "skuMaps",
-    "price",
+    "currency",
   ] as const;
-  product.onChange(sources, (goods, services, amount, { unitBuy }, sku, skus, { priceChar }) => {
+  product.onChange(sources, (goods, services, amount, { unitBuy }, sku, skus, currency) => {
     const pieces = amount * unitBuy;
-    const cents = (Number(goods.value) + Number(services.value)) * pieces;
+    const cents = ((numberIfSet(goods.value) ?? Number.NaN) + Number(services.value)) * pieces;
     if (Number.isNaN(cents) || (skus && !sku)) fill(line, `共${pieces}件`);
-    else fill(line, span("", `共${pieces}件，小计`), priceTag(toYuan(cents), priceChar));
+    else fill(line, span("", `共${pieces}件，小计`), priceTag(toYuan(cents), currency));
   });
   return line;
 }

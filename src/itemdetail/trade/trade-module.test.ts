@@ -107,7 +107,9 @@ test("the cart counts units and the order pieces; both carry services, instalmen
 
 test.each([
   [{ ret: ["FAIL::库存不足::了"] }, "库存不足::了"],
-  [{ ret: "HY_FAILED::断网" }, "断网"],
+  [{ ret: "HY_NO_PERMISSION::无权限" }, "无权限"],
+  [{ ret: "HY_FAILED::断网" }, "断网，请到购物车确认是否已加入"],
+  [{ ret: ["FAIL_SYS_SERVICE_TIMEOUT::服务超时"] }, "服务超时，请到购物车确认是否已加入"],
   [{ ret: ["FAIL::"] }, "服务异常，请稍后再试"],
   [undefined, "服务异常，请稍后再试"],
   [{ ret: [] }, "服务异常，请到购物车确认是否已加入"],
@@ -374,6 +376,14 @@ test("the chosen address is the order's, whatever the server repeats or leaves o
   expect(JSON.parse(data.exParams)).toEqual({ addressId: "8", divisionId: "310100" });
   expect(data).not.toHaveProperty("addressId");
   expect(fields()).toMatchObject({ addressId: "8", divisionCode: "310100", exParams: '{"addressId":"8"}' });
+});
+
+test("null in the skip data hides neither the item nor its variants", () => {
+  const { tap, fields } = openButtons({
+    skip: JSON.parse('{ "item": { "itemId": null }, "skuBase": { "props": null, "skus": null } }'),
+  });
+  tap("buy");
+  expect(fields()).toMatchObject({ itemId: "7", skuId: "redS" });
 });
 
 test("gaps in the lists of the documents don't stop a buy", () => {

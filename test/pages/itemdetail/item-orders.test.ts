@@ -67,6 +67,7 @@ test("an order waits for the place that the page names; a saved address doesn't 
 test.each([
   ["the browser keeps", `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`],
   ["another tab covers", `document.dispatchEvent(new Event("visibilitychange"))`],
+  ["stays in view", `document.querySelector("#s-actionBar-container .buy").click()`],
 ])(
   "a page that %s while somebody else signs in forgets the address of the one before",
   async (_, comeBack) => {

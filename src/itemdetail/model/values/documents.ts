@@ -1,7 +1,7 @@
 // The values that are parts of the two documents.
 import { brandSellerCodes } from "../../../shared/settings/item-detail";
 import { pageQuery, readFailure } from "../../kit";
-import type { ModuleEntry, Seller } from "../documents";
+import { type ModuleEntry, overlay, type Seller } from "../documents";
 import type { Product } from "../product";
 import type { Services } from "../sku-types";
 
@@ -25,7 +25,7 @@ export function defineDocumentValues(product: Product) {
 function defineItem(product: Product) {
   const { once, follow } = product.definitions();
   once("wData", ["detailData", "skipData"], (detail, skip) => ({ ...detail, ...skip }));
-  follow("item", ["detailData", "skipData"], (detail, skip) => ({ ...detail.item, ...skip.item }));
+  follow("item", ["detailData", "skipData"], (detail, skip) => overlay(detail.item, skip.item));
   once("seller", ["detailData"], ({ seller }) => seller ?? {});
   once("shopInfo", ["seller"], ({ userId, shopIcon, shopName, shopUrl, allProduct, evaluates }) => ({
     ...{ userId, shopIcon, shopName, shopUrl, allProduct, evaluates },
@@ -37,7 +37,7 @@ function defineItem(product: Product) {
   );
   once("bizCode", ["modules", "currentService", "seller"], businessCode);
   once("jumpUrl", ["detailData"], ({ jumpUrl }) => jumpUrl ?? {});
-  once("apis", ["jumpUrl"], ({ apis }) => apis);
+  once("apis", ["jumpUrl"], ({ apis }) => apis ?? undefined);
   product.add("optionalApis", {
     load(deliver) {
       deliver({});

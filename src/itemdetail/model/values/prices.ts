@@ -17,6 +17,13 @@ export function definePrices(product: Product) {
     priceText: price?.priceText,
   }));
 
+  // Those of another country's shop name their own.
+  follow(
+    "currency",
+    ["selectedSkuCoreInfo", "price"],
+    (core, whole) => core.priceChar || core.price?.priceChar || whole.priceChar || "¥",
+  );
+
   follow("buyPrice", ["currentPriceInfo", "3rdExtraInfo"], (own, { price }) =>
     price && Number(price) ? { value: toCents(price), priceText: String(Number(price)) } : { ...own },
   );
@@ -40,8 +47,10 @@ export function definePrices(product: Product) {
     ["buyPrice", "servicePrice", "amount", "limitInfo", "skipData", "selectedSku"],
     (buyPrice, servicePrice, amount, { unitBuy }, { skuVertical }, sku) => {
       const bySku = skuVertical?.installment?.sku2Installment;
-      const unitPrice = bySku?.[sku?.skuId ?? 0] ?? buyPrice.value;
-      const value = (numberOf(unitPrice) + numberOf(servicePrice.value)) * amount * unitBuy;
+      const goodsPrice = numberOf(bySku?.[sku?.skuId ?? 0] ?? buyPrice.value);
+      // That of the services alone would look like the whole.
+      const unitPrice = goodsPrice && goodsPrice + numberOf(servicePrice.value);
+      const value = unitPrice * amount * unitBuy;
       if (bySku && sku) return { value };
       return { value, priceDesc: String(buyPrice.priceText).includes("-") ? "起" : "" };
     },

@@ -41,12 +41,15 @@ test("the request, and a response that names the member with its screen", async 
 });
 
 test.each([
-  ["9.22.9", true, { title: "gateway" }],
-  ["9.23", true, { title: "container", tavrixPrefetch: true }],
-  ["9.23", false, { title: "gateway", tavrixPrefetch: true }],
-])("the container of app %s, delivering: %s", async (appVersion, delivers, expected) => {
-  const getData = (_: unknown, onSuccess: any, onFailure: any) =>
-    delivers ? onSuccess(response("container")) : onFailure();
+  ["9.22.9", "delivers", { title: "gateway" }],
+  ["9.23", "delivers", { title: "container", tavrixPrefetch: true }],
+  ["9.23", "fails", { title: "gateway", tavrixPrefetch: true }],
+  ["9.23", "stays silent", { title: "gateway", tavrixPrefetch: true }],
+])("the container of app %s %s", async (appVersion, outcome, expected) => {
+  const getData = (_: unknown, onSuccess: any, onFailure: any) => {
+    if (outcome === "delivers") onSuccess(response("container"));
+    if (outcome === "fails") onFailure();
+  };
   const globals = {
     __inApp: true,
     __tavrix_environment__: {},
@@ -54,8 +57,9 @@ test.each([
   };
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
   const context = abilityContext({ gatx: () => response("gateway") });
-  const screen = await sources.requestPageData(context, { url: "https://h.com/?prefetchKey=k" });
-  expect(screen).toEqual({ ...expected, modules: [] });
+  const request = sources.requestPageData(context, { url: "https://h.com/?prefetchKey=k" });
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(await request).toEqual({ ...expected, modules: [] });
 });
 
 test("the fallback keeps the path as it is; all its modules are marked, and those with data excluded", async () => {

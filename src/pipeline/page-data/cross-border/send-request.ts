@@ -1,4 +1,5 @@
 import { readPageDocument } from "../../../pagedata/api";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { asString, valueAt } from "../../../shared/values/objects";
 import { compareVersions } from "../../../shared/values/versions";
 import type { SendRequest } from "../request/page-data-request";
@@ -6,6 +7,8 @@ import { markGatewayPrefetch } from "../request/prefetch-marks";
 
 /** The first app whose progressive container prefetches. */
 const minPrefetchVersion = "9.23.0";
+/** A container that never answers would leave the page empty for good. */
+const prefetchTimeoutMs = 3000;
 
 /** The cross-border mall's way: only the progressive container is asked, and only where the URL names a key. */
 export const sendAfterTavrixPrefetch: SendRequest = async (requester, request, prefetch) => {
@@ -29,11 +32,10 @@ function askTavrix(key: string, sendInstead: () => Promise<unknown>) {
   if (!dataPrefetch || compareVersions(environment?.appVersion ?? "", minPrefetchVersion) < 0)
     return sendInstead();
   window.___tavrixDataPrefetch___ = true;
-  return new Promise((resolve) => {
-    const onSuccess = (response: unknown) => {
-      window.___tavrixDataPrefetchSuccess___ = true;
-      resolve(response);
-    };
-    dataPrefetch.getData({ key }, onSuccess, () => resolve(sendInstead()));
-  });
+  const prefetched = new Promise((resolve, reject) => dataPrefetch.getData({ key }, resolve, reject));
+  const giveUp = () => Promise.reject(new Error("the container is silent"));
+  return withTimeout(prefetched, prefetchTimeoutMs, giveUp).then((response) => {
+    window.___tavrixDataPrefetchSuccess___ = true;
+    return response;
+  }, sendInstead);
 }
