@@ -15,8 +15,11 @@ export function holdFocus(dialog: HTMLElement, closeControl?: HTMLElement | null
     event.preventDefault();
     stops[0]?.focus();
   };
-  // The focus is on the page again once the visitor has tapped beside the dialog.
-  const onEscape = ({ key }: KeyboardEvent) => key === "Escape" && closeControl?.click();
+  // The focus is on the page again once the visitor has tapped beside the dialog, and in one that lies over it.
+  const onEscape = ({ key, target }: KeyboardEvent) => {
+    const focused = (target as Element).closest?.("[aria-modal=true]");
+    if (key === "Escape" && (!focused || focused === dialog)) closeControl?.click();
+  };
   document.addEventListener("keydown", onEscape);
   return () => {
     document.removeEventListener("keydown", onEscape);

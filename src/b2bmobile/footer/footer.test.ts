@@ -162,6 +162,19 @@ test("a dialog holds the focus, and gives it back", async () => {
   expect([dialog.showState, document.activeElement]).toEqual([false, input]);
 });
 
+test("of two dialogs over one another, Escape closes the upper one", async () => {
+  visit();
+  const dialogs = ["lower", "upper"].map((id) => new NotificationDialog({ id, cacheKey: true }));
+  for (const dialog of dialogs) dialog.show();
+  for (const expected of [
+    [true, false],
+    [false, false],
+  ]) {
+    await userEvent.keyboard("{Escape}");
+    expect(dialogs.map(({ showState }) => showState)).toEqual(expected);
+  }
+});
+
 describe("the page chain", () => {
   test("carries the latest visits to pages of other kinds", () => {
     visit({ globals: { abTest_mutilpage_corss: true } });

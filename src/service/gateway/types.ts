@@ -15,8 +15,11 @@ export interface ClientState {
   firstToken?: Promise<unknown>;
   /** The request that renews the token while the others wait for it. */
   renewal?: Promise<unknown>;
-  /** The robot check that the visitor is busy with; fulfils with what its page sends. */
+  /** The latest robot check; fulfils with what its page sends. */
   robotCheck?: Promise<unknown>;
+  // What the visitor has answered last. A request that went out before, and is refused only now, asks nothing new.
+  endedRobotCheck?: Promise<unknown>;
+  endedSignIn?: Promise<unknown>;
 }
 
 export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "signIn";

@@ -66,17 +66,21 @@ test.each([
   const page = await openStopped("gatx", "desktop", refusal);
   const frame = robotCheckOverlay(page);
   const dialog = page.getByRole("dialog", { name });
+  // Dialogs of the page may close when the key comes up.
+  await page.evaluate("released = []; addEventListener('keyup', ({ key }) => released.push(key))");
   await frame.getByRole(role).waitFor();
   expect(await frame.owner().getAttribute("title")).toBe(name);
   await page.keyboard.press("Tab");
   expect(await closeButton(page).evaluate((button) => button === document.activeElement)).toBe(true);
   for (const isInside of [true, false]) {
-    if (isInside) await frame.locator("body").press("Escape");
-    else await page.keyboard.press("Escape");
+    if (isInside) await frame.locator("body").focus();
+    await page.keyboard.down("Escape");
     await dialog.waitFor({ state: "detached" });
+    await page.keyboard.up("Escape");
     expect(await page.evaluate(() => document.activeElement?.textContent)).toBe("买");
     await eventually(() => page.evaluate("window.outcome")).toContain("::请");
     await page.keyboard.press("Enter");
     await dialog.waitFor();
   }
+  expect(await page.evaluate("released")).not.toContain("Escape");
 });

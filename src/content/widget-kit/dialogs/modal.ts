@@ -11,6 +11,15 @@ const zIndexStep = 20;
 const focusEvent = "focusin.korbModal";
 const escapeEvent = "keyup.korbModal";
 
+/** The dialogs on the page, the topmost last. */
+let shown: Modal[] = [];
+
+/** Only the topmost dialog has the focus. */
+function holdFocus({ target }: { target: Element | null }) {
+  const dialog = shown[shown.length - 1]?.element;
+  if (dialog && !dialog[0]?.contains(target)) dialog.trigger("focus");
+}
+
 export class Modal {
   readonly element: JQuery;
   readonly options: ModalOptions;
@@ -66,7 +75,8 @@ export class Modal {
     if (!this.announce("hide") || !this.isShown) return;
     this.isShown = false;
     clearTimeout(this.autoHideTimer);
-    jQuery(document).off(focusEvent);
+    shown = shown.filter((other) => other !== this && other.element[0]?.isConnected);
+    holdFocus({ target: document.activeElement });
     this.element.off(escapeEvent).removeClass("in").attr("aria-hidden", "true");
     this.after(this.element, () => {
       this.element.hide();
@@ -154,11 +164,8 @@ export class Modal {
     element.show();
     this.resize();
     fadeIn(element.attr("aria-hidden", "false"));
-    jQuery(document)
-      .off(focusEvent)
-      .on(focusEvent, ({ target }) => {
-        if (!element[0]?.contains(target)) element.trigger("focus");
-      });
+    shown.push(this);
+    jQuery(document).off(focusEvent).on(focusEvent, holdFocus);
     this.after(element, () => {
       if (Number(options.timeout) > 0) this.autoHideTimer = setTimeout(() => this.hide(), options.timeout);
       element.trigger("focus").trigger("shown");

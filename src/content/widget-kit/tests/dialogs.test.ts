@@ -92,6 +92,19 @@ test("a dialog covers an earlier one with its backdrop, though it stands before 
   later.modal("hide");
 });
 
+test("of dialogs over one another each gets the focus in turn, so that keys close them all", () => {
+  const dialogs = ["a", "b", "c"].map((id) => jQuery.alert({ id, body: "!" })[0]!);
+  mount('<button id="behind">');
+  for (const dialog of dialogs.reverse()) {
+    settle();
+    document.getElementById("behind")!.focus();
+    expect(document.activeElement).toBe(dialog);
+    press(jQuery(dialog), "keyup", "Escape");
+  }
+  settle();
+  expect(leftovers()).toBe(0);
+});
+
 test("a trigger opens its dialog, which holds the focus and then gives it back", async () => {
   const trigger = mount('<a href="/page#d" data-toggle="modal" data-backdrop="static">open</a>');
   const dialog = mount('<div id="d" class="korb-modal hide" tabindex="-1" style="height:300px"></div>');

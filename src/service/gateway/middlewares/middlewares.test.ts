@@ -153,6 +153,30 @@ test("where each request needs a proof of its own, all get theirs, one check aft
   expect(overlay.show).toHaveBeenCalledTimes(6);
 });
 
+test.each([
+  ["robot check", robotRefusal, '{"sm":"proof"}', success],
+  ["robot check that was closed", robotRefusal, "", robotRefusal],
+  ["sign-in", needsLogin, "", success],
+])(
+  "a refusal that comes late, after the visitor's %s, asks nothing new",
+  async (_, refusal, proof, outcome) => {
+    const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, proof));
+    vi.mocked(overlay.hide).mockImplementation(() => {});
+    let refuse = () => {};
+    const late = new Promise<typeof refusal>((resolve) => {
+      refuse = () => resolve(refusal);
+    });
+    const { gatx } = clientWith([success, late, refusal, success], build);
+    const login = withLogin(() => Promise.resolve("SUCCESS"));
+    await gatx.request(params());
+    const waiting = gatx.loginRequest(params()).catch((failure: unknown) => failure);
+    await gatx.loginRequest(params()).catch(() => {});
+    refuse();
+    expect(await waiting).toMatchObject(outcome);
+    expect(vi.mocked(overlay.show).mock.calls.length + login.goLoginAsync.mock.calls.length).toBe(1);
+  },
+);
+
 test("a gateway that accepts no proof ends the request after three", async () => {
   const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
   vi.mocked(overlay.hide).mockImplementation(() => {});

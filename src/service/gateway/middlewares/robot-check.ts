@@ -17,6 +17,7 @@ export const robotCheck: ClientStep = function (next) {
   const { params, options, client } = this;
   const { build, config } = client;
   if (build.checksRobots && options.AntiCreep !== false) options.AntiCreep = true;
+  const { endedRobotCheck } = client;
   const responded = next();
   const isEnabled = config.AntiCreep === true || options.AntiCreep === true;
   if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
@@ -37,14 +38,15 @@ export const robotCheck: ClientStep = function (next) {
       return transmit(this);
     }
     // Whoever is stopped meanwhile tries the same proof first. If the gateway wants another one, their own check follows.
-    if (!client.robotCheck) {
+    if (client.robotCheck === endedRobotCheck) {
       // A verification page can close by itself, and would then be opened without end.
       if (!mayRetry(this, "robotCheck")) return;
-      const end = (content?: unknown) => {
-        client.robotCheck = undefined;
-        return content;
+      const check = askVisitor(build.verificationOverlay(url, data));
+      const end = () => {
+        client.endedRobotCheck = check;
       };
-      client.robotCheck = askVisitor(build.verificationOverlay(url, data)).then(end, end);
+      check.then(end, end);
+      client.robotCheck = check;
     }
     const proof = parseProof(await client.robotCheck);
     if (!proof) return;

@@ -6,8 +6,9 @@ import type { ClientStep } from "../types";
 
 /** Signs the visitor in when the gateway asks for it, and retries the request. */
 export const signIn: ClientStep = function (next) {
+  const { params, options, client } = this;
+  const { endedSignIn } = client;
   return next().then(() => {
-    const { params, options, client } = this;
     const response = options.retJson!;
     if (!isRefused(response, sessionExpired) || this.isDealtWith) return;
     response.retType = RESPONSE_TYPE.SESSION_EXPIRED;
@@ -20,7 +21,13 @@ export const signIn: ClientStep = function (next) {
     if (isSafari && options.safariGoLogin === true && options.pageDomain !== marketplaceDomain) {
       login.goLogin();
     } else if (mayRetry(this, "signIn")) {
-      return login.goLoginAsync().then(() => transmit(this));
+      const { endedSignIn: latest } = client;
+      const signedIn = latest && latest !== endedSignIn ? latest : login.goLoginAsync();
+      const end = () => {
+        client.endedSignIn = signedIn;
+      };
+      signedIn.then(end, end);
+      return signedIn.then(() => transmit(this));
     }
   });
 };

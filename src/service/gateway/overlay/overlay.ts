@@ -41,6 +41,10 @@ ${rules}
   );
 }
 
+/** The key comes up over the page, whose own dialogs may close at that. */
+const ignoreRelease = () =>
+  addEventListener("keyup", (event) => event.stopPropagation(), { capture: true, once: true });
+
 export function createOverlay(title: string, url: string, look: OverlayLook): Overlay {
   const { scrollX, scrollY } = window;
   const label = title || "安全验证";
@@ -52,7 +56,10 @@ export function createOverlay(title: string, url: string, look: OverlayLook): Ov
       "aria-label": label,
       tabindex: -1,
       // Escape closes this dialog, and none of the page's own below it.
-      onkeydown: (event: Event) => event.stopPropagation(),
+      onkeydown(event: KeyboardEvent) {
+        event.stopPropagation();
+        if (event.key === "Escape") ignoreRelease();
+      },
       onclose: hide,
     },
     element("style", {}, styleSheet(look)),
@@ -67,7 +74,9 @@ export function createOverlay(title: string, url: string, look: OverlayLook): Ov
 
   const blockScrolling = (event: Event) => event.preventDefault();
   const onMessage = ({ source, data }: MessageEvent) => {
-    if (source === frame.contentWindow && data === escapeMessage) close();
+    if (source !== frame.contentWindow || data !== escapeMessage) return;
+    ignoreRelease();
+    close();
   };
 
   function show() {
