@@ -11,6 +11,7 @@ export function startOverForOthers() {
   const check = () => {
     if (document.visibilityState === "visible" && readNick() !== nick) location.reload();
   };
-  window.addEventListener("pageshow", check);
+  // Not as the page opens: its own first responses may write the cookie anew.
+  window.addEventListener("pageshow", ({ persisted }) => persisted && check());
   document.addEventListener("visibilitychange", check);
 }

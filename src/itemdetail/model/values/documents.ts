@@ -15,6 +15,13 @@ declare module "../../../platform/contracts/loader" {
 /** Roughly the time that the documents were under way. */
 const transferMs = 100;
 
+/** What the visit's own document says counts more than the item's. Null says nothing. */
+function merge<Part extends object>(general: Part | undefined, own: Part | undefined) {
+  const merged = { ...general, ...own } as Part;
+  for (const name in general) merged[name] ??= general[name];
+  return merged;
+}
+
 export function defineDocumentValues(product: Product) {
   defineItem(product);
   defineVisitor(product);
@@ -25,7 +32,7 @@ export function defineDocumentValues(product: Product) {
 function defineItem(product: Product) {
   const { once, follow } = product.definitions();
   once("wData", ["detailData", "skipData"], (detail, skip) => ({ ...detail, ...skip }));
-  follow("item", ["detailData", "skipData"], (detail, skip) => ({ ...detail.item, ...skip.item }));
+  follow("item", ["detailData", "skipData"], (detail, skip) => merge(detail.item, skip.item));
   once("seller", ["detailData"], ({ seller }) => seller ?? {});
   once("shopInfo", ["seller"], ({ userId, shopIcon, shopName, shopUrl, allProduct, evaluates }) => ({
     ...{ userId, shopIcon, shopName, shopUrl, allProduct, evaluates },
@@ -37,7 +44,7 @@ function defineItem(product: Product) {
   );
   once("bizCode", ["modules", "currentService", "seller"], businessCode);
   once("jumpUrl", ["detailData"], ({ jumpUrl }) => jumpUrl ?? {});
-  once("apis", ["jumpUrl"], ({ apis }) => apis);
+  once("apis", ["jumpUrl"], ({ apis }) => apis ?? undefined);
   product.add("optionalApis", {
     load(deliver) {
       deliver({});
@@ -110,11 +117,9 @@ function defineVisitor(product: Product) {
 
 function defineOffers(product: Product) {
   const { once, follow } = product.definitions();
-  follow("trade", ["skipData", "detailData"], (skip, { trade }) => ({
-    buyText: trade?.buyText,
-    cartText: trade?.cartText,
-    ...skip.trade,
-  }));
+  follow("trade", ["skipData", "detailData"], (skip, { trade }) =>
+    merge({ buyText: trade?.buyText, cartText: trade?.cartText }, skip.trade),
+  );
   follow("price", ["skipData"], ({ price }) => price ?? {});
 
   follow("vertical", ["skipData"], ({ vertical }) => vertical ?? {});
