@@ -5,13 +5,24 @@ import type { StyleRecord } from "../src/platform/components";
 export { renderToString } from "preact-render-to-string";
 export * from "../src/platform/components";
 
-/** Escapes, strings and URLs, in which any sign stands for itself. A string ends with its line, also at a form feed. */
-const literals =
-  /\\[^\n\r\f]|"(?:[^"\\\n\r\f]|\\.)*"|'(?:[^'\\\n\r\f]|\\.)*'|url\(\s*(?:[^"'()\s\\]|\\.)*\s*\)/gi;
+/** Strings, URLs and escapes, in which any sign stands for itself, among signs that can't end a declaration. */
+const declarationValue = new RegExp(
+  `^(?:${[
+    /"(?:[^"\\\n\r\f]|\\[\s\S])*"/,
+    /'(?:[^'\\\n\r\f]|\\[\s\S])*'/,
+    // A quote within a URL that began without one spoils the URL, and begins no string.
+    /url\(\s*(?:(?=["'])|(?:(?:[^"'()\s\\]|\\[^\n\r\f])+\s*)?\))/,
+    // None in the name of a function, which might be "url".
+    /\\[^\n\r\f](?![\s\S]*\()/,
+    /(?!url\(|\/\*)[^;{}"'\\]/,
+  ]
+    .map(({ source }) => source)
+    .join("|")})*$`,
+  "i",
+);
 
-/** In markup, such a value would bring further declarations with it. A browser refuses it. */
-const endsDeclaration = (value: unknown) =>
-  typeof value === "string" && /[;{}"'\\]|\/\*/.test(value.replace(literals, ""));
+/** In markup, any other value could bring further declarations with it. A browser refuses those. */
+const endsDeclaration = (value: unknown) => typeof value === "string" && !declarationValue.test(value);
 
 const { vnode: extendElement } = options;
 

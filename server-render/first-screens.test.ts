@@ -155,8 +155,11 @@ test.each([
   ["red;position:fixed", ""],
   ['red"', ""],
   ['"\f;position:fixed;"', ""],
+  ["url(a');position:fixed;b:url(c')", ""],
+  ["\\75 rl(a');position:fixed;b:\\75 rl(c')", ""],
   ["\\72 ed", "background-color:\\72 ed;"],
   ["url(data:image/png;base64,AA==)", "background-color:url(data:image/png;base64,AA==);"],
+  ["url( 'a;b' )", "background-color:url( 'a;b' );"],
 ])("the colour %s from a URL brings no other style with it", async (color, style) => {
   const url = `${importUrl}?hckj_phone_ear_height=44&hckj_phone_ear_color=${encodeURIComponent(color)}`;
   const request = { page: "", url, device: "phone", screen: campaignScreen };

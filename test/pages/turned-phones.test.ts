@@ -37,6 +37,17 @@ test.each([
   expect((await page.locator(title).first().boundingBox())?.height).toBeLessThan(size.height / 10);
 });
 
+test.each([`${campaignUrl}?force_no_cbmq=true`, "https://pages.lumeria.com/wow/jinkou/act/index"])(
+  "the titles on %s stand in the middle",
+  async (url) => {
+    const page = await openPage(url, onItsSide);
+    const title = page.locator("[id^=pcom-floor-title]").first();
+    await title.waitFor();
+    const { x, width } = (await title.boundingBox())!;
+    expect(x + width / 2).toBeCloseTo(size.width / 2, 0);
+  },
+);
+
 test.each([
   [`${campaignUrl}?force_no_cbmq=true`, "[mod-name=pmod-coupon-strip] a"],
   ["https://pages.lumeria.com/wow/act/origin-week", ".goods-row a"],

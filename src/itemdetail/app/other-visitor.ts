@@ -1,11 +1,13 @@
-import { readCookie } from "../../shared/cookies";
+import { readDecodedCookie } from "../../shared/cookies";
+
+/** The visitor's name, whichever way their last response has written it: as "%E5%AE%89" or as "\u5b89". */
+const readNick = () => unescape((readDecodedCookie("_nk_") ?? "").replace(/\\u/g, "%u"));
 
 /**
  * A page that waits in the history or in another tab has the prices and the address of whoever opened it. Somebody else
  * who has signed in since gets their own.
  */
 export function startOverForOthers() {
-  const readNick = () => readCookie("_nk_");
   const nick = readNick();
   if (!nick) return;
   const check = (event: Event) => {

@@ -22,11 +22,14 @@ export async function fetchReviews(query: Params) {
 /** The detail data calls them keywords; the service, tags. */
 export function tagsOf({ keywords, tags }: ReviewSummary) {
   const all = keywords?.map(({ word, type, count }) => ({ tag: word, posi: type, count })) ?? tags ?? [];
-  return all.slice(0, maxTags).map(({ tag = "", posi, count }) => ({
-    tag,
-    label: `${tag}(${count})`,
-    className: Number(posi) < 0 ? "mui-tagscloud-bad" : "",
-  }));
+  return all
+    .filter(({ tag }) => tag)
+    .slice(0, maxTags)
+    .map(({ tag = "", posi, count }) => ({
+      tag,
+      label: count === undefined || count === null ? tag : `${tag}(${count})`,
+      className: Number(posi) < 0 ? "mui-tagscloud-bad" : "",
+    }));
 }
 
 export function reviewEntry(review: Review, photos?: Content) {

@@ -56,6 +56,21 @@ test.each<[ContentModule, Setup, string]>([
     "商品评价 (1)查看全部",
   ],
   [
+    reviews,
+    withNull({
+      detail: {
+        rate: {
+          totalCount: 1,
+          tags: [
+            { tag: null, count: 1 },
+            { tag: "好", count: null },
+          ],
+        },
+      },
+    }),
+    "商品评价 (1)查看全部好",
+  ],
+  [
     shopCard,
     withNull({ detail: { seller: { shopName: "店", shopUrl: "//shop.test", evaluates: null } } }),
     "店进入店铺",

@@ -13,6 +13,16 @@ test("a wrapped document gives the same model, and skip data without a SKU table
   expect([valueIn(product, "areaId"), valueIn(product, "detailDesc")]).toEqual([1, { descUrl: "d" }]);
 });
 
+test("null in the skip data hides nothing that the item's own data says", () => {
+  const product = new Product(
+    { item: { itemId: "7", title: "茶" }, trade: { buyText: "抢" }, jumpUrl: { apis: null } } as object,
+    { item: { itemId: null, vagueSellCount: "5" }, trade: { buyText: null, buyEnable: true } } as object,
+  );
+  expect(valueIn(product, "item")).toEqual({ itemId: "7", title: "茶", vagueSellCount: "5" });
+  expect(valueIn(product, "trade")).toMatchObject({ buyText: "抢", buyEnable: true });
+  expect(valueIn(product, "apis")).toBeUndefined();
+});
+
 test("without any document there are fallbacks, and nothing can be bought", () => {
   const product = new Product();
   const callback = vi.fn();

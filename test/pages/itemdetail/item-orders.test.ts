@@ -90,6 +90,21 @@ test.each([
   },
 );
 
+test("a page whose own first responses write the buyer's name in another way stays", async () => {
+  const page = await opened.newPage({ device: "android" });
+  await page.addInitScript(() => {
+    if (location.pathname !== "/item.htm") return;
+    document.cookie = "_nk_=\\u5b89";
+    addEventListener("load", () => {
+      document.cookie = "_nk_=%E5%AE%89";
+    });
+  });
+  await page.goto(itemUrl(items.fish));
+  await tap(page, "立即购买");
+  await buttonOf(page, "确定").waitFor();
+  expect(requested(page, "/item.htm")).toHaveLength(1);
+});
+
 test("prices that are fetched for another reason are those of the place that was chosen last", async () => {
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}&addressId=9100003&querySkip=1`));
   await eventually(() => requested(page, "queryH5Detail")).toHaveLength(1);

@@ -110,11 +110,9 @@ function defineVisitor(product: Product) {
 
 function defineOffers(product: Product) {
   const { once, follow } = product.definitions();
-  follow("trade", ["skipData", "detailData"], (skip, { trade }) => ({
-    buyText: trade?.buyText,
-    cartText: trade?.cartText,
-    ...skip.trade,
-  }));
+  follow("trade", ["skipData", "detailData"], (skip, { trade }) =>
+    overlay({ buyText: trade?.buyText, cartText: trade?.cartText }, skip.trade),
+  );
   follow("price", ["skipData"], ({ price }) => price ?? {});
 
   follow("vertical", ["skipData"], ({ vertical }) => vertical ?? {});
