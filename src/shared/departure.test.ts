@@ -28,9 +28,32 @@ test.each([
   expect(onError).not.toHaveBeenCalled();
 });
 
+test.each([
+  ["/next", true],
+  ["#part", false],
+  ["vendaro://item", false],
+])("in a WebKit without `beforeunload`, a script that goes to %s leaves the page: %s", (url, isLeaving) => {
+  inWebKit();
+  const departure = watchDeparture();
+  // The test itself stays.
+  navigation.addEventListener("navigate", (event) => event.preventDefault(), { once: true });
+  location.href = url;
+  expect(departure.isUnderWay()).toBe(isLeaving);
+});
+
 test("a page that fires `beforeunload` itself isn't being left", () => {
   inWebKit();
   const departure = watchDeparture();
   window.dispatchEvent(new Event("beforeunload"));
+  expect(departure.isUnderWay()).toBe(false);
+});
+
+test("who comes back from an app that a link has opened hasn't left the page", () => {
+  inWebKit();
+  document.body.innerHTML = '<a href="https://www.vendaro.com/next">x</a>';
+  const departure = watchDeparture();
+  window.addEventListener("click", (event) => event.preventDefault(), { once: true });
+  document.querySelector("a")!.click();
+  document.dispatchEvent(new Event("visibilitychange"));
   expect(departure.isUnderWay()).toBe(false);
 });

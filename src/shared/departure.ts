@@ -22,12 +22,14 @@ export function watchDeparture() {
   if (navigator.vendor !== "Google Inc.") watchFirstSigns(leave);
 
   const onReturn: (() => void)[] = [];
-  window.addEventListener("pageshow", ({ persisted }) => {
-    // The page's own first one says nothing of a return.
-    if (!persisted) return;
+  const comeBack = () => {
     leftAt = Number.NEGATIVE_INFINITY;
     for (const callback of onReturn.splice(0)) callback();
-  });
+  };
+  // The page's own first `pageshow` says nothing of a return.
+  window.addEventListener("pageshow", ({ persisted }) => persisted && comeBack());
+  // On iPhones, a link can also open an app.
+  document.addEventListener("visibilitychange", () => document.visibilityState === "visible" && comeBack());
 
   return {
     isUnderWay,
@@ -43,7 +45,13 @@ export function watchDeparture() {
 function watchFirstSigns(leave: () => void) {
   // A page that fires the event itself, to have records sent, stays.
   window.addEventListener("beforeunload", ({ isTrusted }) => isTrusted && leave());
-  // iPhones don't fire that event.
+  // iPhones don't fire that event. Newer ones tell where links, forms and scripts lead:
+  // https://developer.mozilla.org/docs/Web/API/Navigation/navigate_event
+  window.navigation?.addEventListener?.("navigate", ({ destination, downloadRequest }) => {
+    const isDocument = !destination.sameDocument && downloadRequest === null;
+    if (isDocument && /^http/.test(destination.url)) leave();
+  });
+  // Of older ones, only the tap on a link is known.
   window.addEventListener("click", (event) => {
     const link = event.target instanceof Element && event.target.closest("a");
     // In an SVG image, `href` is an object.

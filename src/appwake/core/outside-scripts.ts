@@ -3,12 +3,14 @@ import { addScript } from "../../shared/network/script-element";
 import { uaCollectorUrl } from "../../shared/settings/app-wake";
 
 const cachePeriodMs = 100_000;
-const timeoutMs = 10_000;
+const defaultTimeoutMs = 10_000;
+/** Until then, the page can't open the app. */
+const collectorTimeoutMs = 3000;
 const collectorRetryMs = 256;
 const maxCollectorRetries = 8;
 
 /** Fulfils when the script has run, and rejects when it can't be loaded or takes too long. */
-export const loadOutsideScript = (url: string) =>
+export const loadOutsideScript = (url: string, timeoutMs = defaultTimeoutMs) =>
   addScript(`${url}?t=${Math.floor(Date.now() / cachePeriodMs)}`, {}, timeoutMs).loaded;
 
 /** Risk control's fingerprint of the browser; empty until it is known. */
@@ -22,5 +24,5 @@ export function whenUaCollected(callback: () => void) {
     else setTimeout(poll, collectorRetryMs);
   }
   if (collectedUa()) callback();
-  else loadOutsideScript(uaCollectorUrl).then(poll, poll);
+  else loadOutsideScript(uaCollectorUrl, collectorTimeoutMs).then(poll, callback);
 }

@@ -547,7 +547,7 @@ test("page views have ids where the page wants them, and records name theirs", a
 });
 
 test("a followed link tells the next page where it came from, unless it is signed", async () => {
-  const signature = "9e107d9d372bb6826bd81d3542a419d6";
+  const signature = "414fa339";
   const page = await visit(
     `<body data-spm="b1"><div data-spm="c1"><a href="/try?x=1#top">one</a><a data-spm="own" href="/try">two</a>
     <a href="#here">here</a><a href="/try?sign=leo"><b>three</b></a></div><a href="/pay?order=1&sign=${signature}">pay</a>${logger}`,

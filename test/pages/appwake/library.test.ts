@@ -395,10 +395,15 @@ describe("the configuration", () => {
     expect(request?.extraJsonParams).toMatch(/^{"wua":"wua-390x844","cna":"rnd[\da-f]{6}"}$/);
   });
 
-  test("a fingerprint that can't be had holds up nothing", async () => {
-    marketplace.faults.set("ua/collector.js", { response: { status: 500 } });
-    const page = await open({ attributes: 'uasafe="true"' });
-    await inTime(page, () => page.evaluate("!!$cbmq.callApp"), 1000).toBe(true);
+  test.each([
+    ["fails", { response: { status: 500 } }],
+    ["hangs", { silent: "hang" }],
+  ] as const)("a fingerprint whose script %s holds up nothing for long", async (_, fault) => {
+    marketplace.faults.set("ua/collector.js", fault);
+    const page = await open({ attributes: 'uasafe="true"', waitUntil: "domcontentloaded" });
+    await eventually(() => requested(page, "ua/collector.js")).toHaveLength(1);
+    await page.clock.runFor(3000);
+    await eventually(() => page.evaluate("!!$cbmq.callApp")).toBe(true);
   });
 
   test("that is broken is reported, and the rest goes on", async () => {

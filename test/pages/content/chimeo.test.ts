@@ -91,7 +91,7 @@ test("the menu opens level by level, and starts closed each time", async () => {
   await menu.getByText("人事管理").tap();
   await menu.getByText("招聘").waitFor();
   expect(await overflow()).toBe("hidden");
-  await page.getByText("收起").tap();
+  await page.getByText("收起").dblclick();
   await expectClicks("menu", "type=open", "type=close");
   expect(await overflow()).toBe("auto");
 

@@ -9,7 +9,7 @@ import { clickSettings, spm } from "./link-position";
 const rewritten = new WeakMap<Element, { original: string; followed: string }>();
 
 /** With a position, or where the server checks a signature against all parameters: nothing may be added. */
-const isComplete = /[?&](?:spm=|(?:[\w-]*[_-])?(?:sign|signature|sig|hmac)=[^&#]{16})/i;
+const isComplete = /[?&](?:spm=|(?:[\w-]*[_-])?(?:sign|signature|sig|hmac)=[^&#]{8})/i;
 
 /** Gives each link that is followed its position code, so that the next page knows where it came from. */
 export function watchClicks() {

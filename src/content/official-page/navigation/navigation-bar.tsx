@@ -34,10 +34,11 @@ function menuGroups(data: unknown) {
   return groups;
 }
 
-const TopBar = ({ menuText, onClick }: { menuText: string; onClick?(event: MouseEvent): void }) => (
+/** One lies over the other: the second tap of a double tap is for the first one's button. */
+const TopBar = ({ menuText, onClick }: { menuText: string; onClick(): void }) => (
   <div className="chmz-mod-nav">
     <img src={imageUrl("logo")} alt="Chimeo" />
-    <button type="button" onClick={onClick}>
+    <button type="button" onClick={({ detail }) => detail < 2 && onClick()}>
       {menuText}
     </button>
   </div>
@@ -54,8 +55,7 @@ function NavigationModal({ visible, onClose, menuList = [] }: NavigationModalPro
   // The modal stands outside the bar's element, so it names the bar's position code itself.
   return (
     <Modal visible className="nav-modal" label="全部服务" onHide={onClose}>
-      {/* It lies over the button that opens the menu, and gets the second tap of a double tap on that. */}
-      <TopBar menuText="收起" onClick={({ detail }) => detail < 2 && onClose()} />
+      <TopBar menuText="收起" onClick={onClose} />
       <nav data-spm="nav">
         <MenuTree data={menuList} />
         <div className="lang-wrap">
