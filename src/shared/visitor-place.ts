@@ -82,9 +82,18 @@ export function returnToPlace({ floors = channelFloors, loadsInView = false } = 
   let awaited = readStoredPlace(placeKey());
   // Where storage is refused, the browser's way is better than none.
   if (sessionStore.set(placeKey(), "")) history.scrollRestoration = "manual";
+  let leftAtPx = 0;
   window.addEventListener("pagehide", () => {
+    leftAtPx = scrollY;
     // By now, the page may have another URL.
     sessionStore.set(placeKey(), JSON.stringify(awaited ?? findPlace(floors) ?? null));
+  });
+  // Then WebKit also shows the start of a page that it has kept as it was, and may go astray once more while it draws.
+  window.addEventListener("pageshow", ({ persisted }) => {
+    if (!persisted) return;
+    const comeBack = () => scrollTo(scrollX, leftAtPx);
+    comeBack();
+    requestAnimationFrame(() => requestAnimationFrame(comeBack));
   });
 
   let goesAsFarAsPossible = loadsInView;

@@ -59,6 +59,19 @@ test.each([
   await eventually(() => pageViewsOf(url)).toBe(isKept ? 2 : 3);
 });
 
+test("whoever comes back to the campaign finds the good that they have looked at where it was", async () => {
+  const page = await openPage("https://pages.vendaro.com/act/winter?force_no_cbmq=true");
+  const good = page.locator("a[href*='item.htm']").first();
+  await good.waitFor();
+  await eventually(() => page.evaluate(() => document.readyState)).toBe("complete");
+  const topPx = () => good.evaluate((link) => Math.round(link.getBoundingClientRect().top));
+  await good.evaluate((link) => link.scrollIntoView());
+  const leftAtPx = await topPx();
+  await page.goto(itemUrl(items.tea));
+  await page.goBack();
+  await eventually(topPx).toBe(leftAtPx);
+});
+
 test("trying the app by itself leaves the page standing; a tap follows the app's universal link", async () => {
   const page = await openPage("https://pages.vendaro.com/act/winter");
   await tap(page, "现在打开");

@@ -41,7 +41,7 @@ export function whenOpened(callback: () => void) {
  * (https://developer.mozilla.org/docs/Web/API/Window/beforeunload_event), and at `pagehide` Chromium has already given
  * the window's name to the next page.
  */
-export function whenUnloading(callback: () => void) {
+export function whenUnloading(callback: (event: Event) => void) {
   for (const type of ["beforeunload", "pagehide"]) window.addEventListener(type, callback, true);
 }
 

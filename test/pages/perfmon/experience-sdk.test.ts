@@ -84,8 +84,12 @@ test("of a storm of different errors and failed images the first are logged", as
   expect([entries("js_error").length, entries("resource_error").length]).toEqual([50, 50]);
 });
 
-test("the click that leaves the page arrives", async () => {
-  const page = await open({ body: '<a href="/next">Next</a>' });
+test.each([
+  "",
+  // Browsers of phones don't fire it.
+  'addEventListener("beforeunload", (event) => event.stopImmediatePropagation(), true)',
+])("the click that leaves the page arrives (%j)", async (before) => {
+  const page = await open({ before, body: '<a href="/next">Next</a>' });
   await received("perf");
   await page.evaluate('VUZ.log("own", {}, { combo: false })');
   await page.click("a");

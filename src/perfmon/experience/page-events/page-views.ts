@@ -1,5 +1,4 @@
-import { whenOpened } from "../../../shared/async/page-ready";
-import { passiveCapture } from "../../../shared/reporting/user-actions";
+import { whenOpened, whenUnloading } from "../../../shared/async/page-ready";
 import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk, Settings } from "../core/contract";
 import { logQuietly } from "../core/sdk";
@@ -12,8 +11,14 @@ const pageFields = () => ({ p1: window.top !== window.self, p2: document.referre
 export function watchPageViews(sdk: ExperienceSdk) {
   const { autoPV = true, autoLeave = true } = asRecord(sdk.getConfig("plugin_pv"));
   if (autoPV) setTimeout(() => whenOpened(() => logQuietly(sdk, "pv", pageFields)), pageViewDelayMs);
-  if (autoLeave)
-    window.addEventListener("beforeunload", () => logQuietly(sdk, "leave", pageFields), passiveCapture);
+  if (autoLeave) {
+    let isLogged = false;
+    whenUnloading(({ type }) => {
+      const isAnnounced = type === "beforeunload";
+      if (isAnnounced || !isLogged) logQuietly(sdk, "leave", pageFields);
+      isLogged = isAnnounced;
+    });
+  }
 }
 
 /** Logs a page view under further settings. Every switch but the first gets a new page-view id. */
