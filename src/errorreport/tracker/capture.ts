@@ -51,8 +51,10 @@ export function captureErrors(tracker: Tracker) {
 
   window.onerror = function (...args) {
     const [message, , , , error] = args;
-    attempt(() => earlierErrorHook?.apply(this, args));
+    // A page's handler returns true to keep the error off the console.
+    const isHandled: unknown = attempt(() => earlierErrorHook?.apply(this, args));
     attempt(() => onScriptError(message, error));
+    return isHandled;
   };
   const stopFunctions = [watchRejections(onRejection)];
   if (tracker.resourceError) stopFunctions.push(watchResourceFailures(onResourceFailure));

@@ -11,7 +11,7 @@ export function readUrlFields() {
     const { href, origin, protocol, host, pathname, hash } = location;
     parsedHref = href;
     urlFields = {
-      w_url: (origin || `${protocol}//${host}`) + pathname,
+      w_url: withoutSecrets((origin || `${protocol}//${host}`) + pathname),
       w_ref: withoutSecrets(hash.slice(1)),
     };
   }

@@ -14,7 +14,9 @@ export function send({ imagePrefix }: Generation, url: string, body?: string, po
 
 function postText(url: string, body: string, keepalive = body.length < maxKeptLength) {
   // A page's replacement of `fetch` may return no promise.
-  Promise.resolve(fetch(url, { method: "POST", body, mode: "no-cors", keepalive })).catch(() => {
+  // By its low priority other monitors know it for a record, and don't report it in one of theirs.
+  const options: RequestInit = { method: "POST", body, mode: "no-cors", priority: "low", keepalive };
+  Promise.resolve(fetch(url, options)).catch(() => {
     // Not at once: a page that is left fails what is under way, though the request goes on.
     if (keepalive) setTimeout(postText, 0, url, body, false);
   });

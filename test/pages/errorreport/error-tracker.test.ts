@@ -88,6 +88,13 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
     ]);
   });
 
+  test("leaves it to the page's own handler whether an error shows on the console", async () => {
+    const page = await open("", { build, before: "onerror = (message) => message === 'known'" });
+    const isShown = (message: string) =>
+      page.evaluate(`dispatchEvent(new ErrorEvent("error", { message: "${message}", cancelable: true }))`);
+    expect([await isShown("known"), await isShown("new")]).toEqual([false, true]);
+  });
+
   test("catches errors, rejections and failed resources, each once", async () => {
     const page = await open(collect, {
       build,

@@ -73,12 +73,24 @@ test("what a visitor sees and suffers arrives as entries", async () => {
   await received("leave");
 });
 
+test("what goes into the app's own log is no call of the page's: otherwise each entry would bring the next", async () => {
+  const page = await open({ app: "app", body: "<button>Go</button>" });
+  await page.click("button");
+  const logged = () => JSON.stringify(marketplace.records.find({ path: /\/log\/page-logger$/ }));
+  await eventually(logged).toContain("autolog");
+  expect(logged()).not.toContain("rtype");
+});
+
 test("of a storm of different errors and failed images the first are logged", async () => {
   const page = await open({ body: "<img id=logo>" });
-  await page.evaluate(`for (let i = 0; i < 3000; i++) {
+  // On a busy machine the storm takes a while, in which there is room for more.
+  await page.evaluate(`const { now } = Date, start = now();
+    Date.now = () => start;
+    for (let i = 0; i < 3000; i++) {
       dispatchEvent(new ErrorEvent("error", { message: "no. " + i }));
       Object.assign(logo, { src: "data:," + i }).dispatchEvent(new Event("error"));
     }
+    Date.now = now;
     VUZ.log("after")`);
   await received("after");
   expect([entries("js_error").length, entries("resource_error").length]).toEqual([50, 50]);

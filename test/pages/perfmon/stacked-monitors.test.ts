@@ -5,7 +5,7 @@ import { recordLogHost } from "../../../src/shared/settings/analytics.ts";
 import { apmCollectorHost } from "../../../src/shared/settings/apm.ts";
 import { statisticsLogHost } from "../../../src/shared/settings/error-reporting.ts";
 import { monitoringHosts } from "../../../src/shared/settings/monitoring.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, openMarketplace, requested } from "../../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 
@@ -196,7 +196,7 @@ test("a page's URL, title, referrer and errors lose their credentials in each mo
   const secrets = `token=${secret}1&ticket=${secret}2&st=${secret}3&code=${secret}4`;
   const next = encodeURIComponent(`https://www.vendaro.com/?id=6&${secrets}`);
   const page = await openBarePage({
-    url: `https://www.vendaro.com/bare?spm=a.b&id=5&next=${next}&${secrets}#access_token=${secret}5`,
+    url: `https://www.vendaro.com/verify/${secret}-in-path?spm=a.b&id=5&next=${next}&${secrets}#access_token=${secret}5`,
     head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
     before: `document.title = "Tea " + location.href;
       __vigilo_conf = { bid: "shop", ready: true, plugins: ["jserror", "performance", "resource"] };
@@ -226,6 +226,26 @@ test("a page's URL, title, referrer and errors lose their credentials in each mo
   await eventually(uploaded).toContain("failed at");
   expect(uploaded()).toContain("id=6");
   expect(uploaded().match(new RegExp(`.{0,80}${secret}.`, "g"))).toBeNull();
+});
+
+test("an upload that fails is no failure of the page: two monitors would keep each other busy for good", async () => {
+  marketplace.faults.set(`${monitoringHosts.cn}/`, { silent: "drop" });
+  const page = await openBarePage({
+    before: `navigator.sendBeacon = () => false;
+      __vigilo_conf = { bid: "shop", ready: true, delay: false, plugins: ["jserror"] };`,
+    scripts: ["vigilo-complete", "kelvapm"],
+    body: `<script>_apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10", enableRemoteConfig: false })</script>`,
+  });
+  // The page view, which is tried twice.
+  await eventually(() => requested(page, "/jssdk/upload").length).toBeGreaterThan(1);
+  await page.evaluate('fetch("https://nowhere.invalid:1").catch(() => {})');
+  const failures = () =>
+    JSON.stringify(marketplace.records.find({ host: apmCollectorHost })).split("Failed to fetch");
+  await eventually(async () => {
+    await page.evaluate("dispatchEvent(new Event('pagehide'))");
+    return failures().length;
+  }).toBeGreaterThan(1);
+  expect(failures()).toHaveLength(2);
 });
 
 test("whatever a page throws, no reporter fails or holds it up", async () => {

@@ -1,5 +1,8 @@
 import type { GatewayResponse } from "../../gateway/call-api.ts";
 
+/** The browser's own, from before the page's monitors watch it: a real app's calls are no requests of the page. */
+const { fetch } = globalThis;
+
 /** Posts to `/-/container/<path>`, where the dev server does what a real app would do natively. */
 export async function postToServer<Result = unknown>(path: string, data: unknown = {}): Promise<Result> {
   const response = await fetch(`/-/container/${path}`, { method: "POST", body: JSON.stringify(data) });

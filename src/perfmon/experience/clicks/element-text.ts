@@ -10,16 +10,19 @@ export function elementText(element: Element) {
   const content = Array.from(element.childNodes, (child) => (isText(child) ? child.textContent : "")).join(
     "",
   );
-  return (content || element.title || defaultValue(element)).replace(decoration, "");
+  const { title } = element;
+  return (isSecretField(element) ? title : content || title || defaultValue(element)).replace(decoration, "");
 }
 
 const isText = (node: Node) =>
   node instanceof Element ? !/\bbadge\b/i.test(node.getAttribute("class") ?? "") : node instanceof Text;
 
-const defaultValue = (element: Element) =>
-  element instanceof HTMLInputElement && element.type !== "password" && !isSecret(element.name)
-    ? element.defaultValue
-    : "";
+const defaultValue = (element: Element) => (element instanceof HTMLInputElement ? element.defaultValue : "");
+
+/** Frameworks keep the default value equal to what the visitor types. A password that is shown has the type "text". */
+const isSecretField = (element: Element) =>
+  element.matches("input,textarea,select") &&
+  ["type", "name", "id", "autocomplete"].some((name) => isSecret(element.getAttribute(name)));
 
 /** A text as entries carry it. All numbers are one text, so that prices and page numbers count as one control. */
 export const loggedText = (text: string) =>
