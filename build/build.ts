@@ -5,7 +5,7 @@ import { basename, dirname, join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
 import { messageOf } from "./error-message.ts";
-import { makeManifest, pageFile, placeFiles } from "./manifest.ts";
+import { makeManifest, pageFile, placeFiles, refuseCycles } from "./manifest.ts";
 import { fileFor } from "./module-formats.ts";
 import { readPages, renderPage } from "./pages.ts";
 import { root } from "./paths.ts";
@@ -23,6 +23,7 @@ export async function build(outputFolder = join(root, "dist")) {
   );
   const placed = placeFiles(built);
   const manifest = makeManifest(built, pages, placed);
+  refuseCycles(manifest.modules);
 
   const files = new Map<string, string>();
   for (const { item, compiled } of built) {

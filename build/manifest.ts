@@ -1,5 +1,6 @@
 import type { Compiled } from "./compile.ts";
 import { digestOf, withDigest } from "./digests.ts";
+import { sourceError } from "./error-message.ts";
 import { fileFor } from "./module-formats.ts";
 import { splitId } from "./module-id.ts";
 import type { NamedPage } from "./pages.ts";
@@ -96,4 +97,18 @@ export function makeManifest(built: BuiltItem[], pages: NamedPage[], placed = pl
       file: pageFile(page),
     })),
   };
+}
+
+/** Of modules that require each other, one would run before the other is there. */
+export function refuseCycles(modules: Pick<ManifestItem, "id" | "dependencies">[]) {
+  const seen = new Set<string>();
+  function follow(id: string, path: string[]) {
+    const cycle = [...path, id].slice(path.indexOf(id));
+    if (path.includes(id)) throw sourceError(`${cycle.join(" requires ")}: none of them can come first.`);
+    if (seen.has(id)) return;
+    seen.add(id);
+    for (const item of modules)
+      if (item.id === id) for (const other of item.dependencies) follow(other, [...path, id]);
+  }
+  for (const { id } of modules) follow(id, []);
 }

@@ -15,6 +15,11 @@ test.each([
     { page: { ...page, host: "pages.vendaro.com", path: "/act/winter" } },
     "The pages agreement and channel-marketplace have one URL: pages.vendaro.com/act/winter",
   ],
+  [
+    "has no full path",
+    { page: { ...page, path: "new" } },
+    `${shell}: agreement needs a host, and a path that begins with "/".`,
+  ],
   ["has the name of another page", { pages: { portal: page } }, "Two pages are named portal"],
   [
     "asks for a module that doesn't exist",

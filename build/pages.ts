@@ -86,6 +86,9 @@ async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
   if (!existsSync(file)) return [];
   const { page, pages } = await loadFresh<ShellModule>(file, [releaseImports()]);
   const byName = { ...(page && { [folder]: page }), ...pages };
+  for (const [name, { host, path }] of Object.entries(byName))
+    if (!host || !path?.startsWith("/"))
+      throw sourceError(`${name} needs a host, and a path that begins with "/".`, file);
   const named = Object.entries(byName).map(([name, shell]) => ({
     ...shell,
     name,

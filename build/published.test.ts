@@ -3,6 +3,7 @@ import { tmpdir } from "node:os";
 import { join, relative } from "node:path";
 import { beforeAll, expect, test } from "vitest";
 import { Compiler } from "./compile.ts";
+import { refuseCycles } from "./manifest.ts";
 import { root } from "./paths.ts";
 import { type PublishedItem, readPublished, readTable, refuseDoubles, withStyles } from "./published.ts";
 
@@ -60,6 +61,10 @@ test.each([
     'export const published = { scripts: [{ id: "shop", release: "1.0.0", entry: "a.ts" }] };',
     "shop needs a budget",
   ],
+  [
+    'export const published = { scripts: [{ id: "shop", release: "1.0.0", budget: 1 }] };',
+    "shop needs an id and an entry file",
+  ],
 ])("the table `%s` is refused by name", async (source, message) => {
   const folder = await mkdtemp(join(tmpdir(), "table-"));
   const table = join(folder, "published.ts");
@@ -90,6 +95,15 @@ test.each([
   const item = { ...itemOf("@orvq/pmod-notice/index"), entry };
   await expect(new Compiler().compile(item, [])).rejects.toThrow(message);
   await rm(folder, { recursive: true });
+});
+
+test("modules that require each other are refused", () => {
+  const modules = ["a b", "b c", "c b", "d a"].map((ids) => {
+    const [id = "", ...dependencies] = ids.split(" ");
+    return { id, dependencies };
+  });
+  expect(() => refuseCycles(modules)).toThrow("b requires c requires b: none of them can come first.");
+  refuseCycles(modules.filter(({ id }) => id !== "c"));
 });
 
 test("scripts that name each other's built file are refused", async () => {

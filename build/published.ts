@@ -86,8 +86,9 @@ export async function readTable(table: string): Promise<PublishedItem[]> {
   const { published } = await loadFresh<{ published?: PublishedTable }>(table);
   if (!published) throw sourceError("It has to export `published`.", table);
   const { modules = [], scripts = [] } = published;
-  for (const { id, release, budget } of [...modules, ...scripts]) {
+  for (const { id, entry, release, budget } of [...modules, ...scripts]) {
     // The compiler says so too, but `npm run build` and `npm start` don't ask it.
+    if (!id || !entry) throw sourceError(`${id || entry} needs an id and an entry file.`, table);
     if (!/^\d+(\.\d+)+$/.test(release)) throw sourceError(`${id} needs a release such as "1.0.0".`, table);
     if (!(budget > 0)) throw sourceError(`${id} needs a budget.`, table);
   }

@@ -88,6 +88,19 @@ test.each([
   }
 });
 
+test("code that goes on behind its definition is rendered all the same", async () => {
+  const { modules, read } = files;
+  const longer = {
+    modules,
+    read: async (paths: string[]) => (await read(paths)).map((code) => `${code};1;`),
+  };
+  const request = { page: "", url: "https://a.test/", device: "phone", screen: campaignScreen };
+  for (const page of [campaign, importChannel]) {
+    const rendered = await new FirstScreens(patienceMs).render(longer, page, request);
+    expect(rendered?.markup).toContain("赣南脐橙");
+  }
+});
+
 test.each([
   ["needs a browser before it is defined", "window.isHere = true; define(function () {})"],
   ["throws nothing", "define(function () { throw null; })"],
@@ -116,13 +129,14 @@ test("what is wrong in a screen's data is left out, as in the browser", async ()
   Object.assign(screen.data ?? {}, { [String(first?.uuid)]: null });
   for (const data of Object.values(screen.data ?? {})) {
     if (!Array.isArray(data?.items)) continue;
-    // Prices are strings.
-    Object.assign(data.items[0], { labels: null, price: 39.9 });
+    // Prices are strings, and a name may be cut within an emoji.
+    Object.assign(data.items[0], { labels: null, price: 39.9, name: "\ud83c" });
     data.items.splice(1, 0, null);
   }
   for (const page of [campaign, importChannel]) {
     const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
-    expect((await new FirstScreens(patienceMs).render(files, page, request))?.markup).toContain("赣南脐橙");
+    const rendered = await new FirstScreens(patienceMs).render(files, page, request);
+    expect(rendered?.markup).toMatch(/海鲜.*赣南脐橙/);
   }
 });
 

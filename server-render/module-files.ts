@@ -69,17 +69,22 @@ export type ModuleRequire = (id: string) => Foreign;
 export function createRuntime(byId: Map<string, Script>, globals: object, limitMs: number) {
   const endsAt = Date.now() + limitMs;
   const instances = new Map<Factory, { exports: object }>();
+  let defined: Factory | undefined;
   const context = createContext(
     {
       ...globals,
       nativeRequire: load,
       setTimeout: () => 0,
       clearTimeout() {},
-      // A file is one call of `define`, so what that returns is the file's value.
-      define: (...args: unknown[]) => args.at(-1),
+      define(...args: unknown[]) {
+        defined = args.at(-1) as Factory;
+      },
     },
     { microtaskMode: "afterEvaluate" },
   );
+  // The context's own: that of another realm takes several times as long, and endless code makes many promises.
+  const then: Promise<unknown>["then"] = new Script("Promise.prototype.then").runInContext(context);
+
   /** What throws, or takes until the limit, costs only its caller. Its promises are over with it. */
   function evaluate(script: Script) {
     const promises: Promise<unknown>[] = [];
@@ -89,17 +94,17 @@ export function createRuntime(byId: Map<string, Script>, globals: object, limitM
     } finally {
       stopCollecting();
       // Node ends the whole server for a rejection that nobody has handled.
-      for (const promise of promises) Promise.prototype.then.call(promise, undefined, () => {});
+      for (const promise of promises) then.call(promise, undefined, () => {});
     }
   }
 
   // Now, since promises of the context go on whenever one of its scripts ends.
   const factories = new Map<Script, Factory | undefined>();
-  for (const script of new Set(byId.values()))
-    factories.set(
-      script,
-      attempt(() => evaluate(script)),
-    );
+  for (const script of new Set(byId.values())) {
+    defined = undefined;
+    attempt(() => evaluate(script));
+    factories.set(script, defined);
+  }
 
   function load(id: string): Foreign {
     if (id.endsWith(".css")) return {};

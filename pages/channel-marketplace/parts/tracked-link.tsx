@@ -1,5 +1,6 @@
 import { type ComponentChildren, h } from "../../../src/platform/components";
 import { TrackerLink } from "../../../src/render/components/tracker-link";
+import { encodeText } from "../../../src/shared/values/text-encoding";
 
 interface Props {
   href?: string;
@@ -23,7 +24,7 @@ export function TrackedLink({ module, id, position, tracksExposure, ...link }: P
       data-spm={`d${position}`}
       data-track-type={tracksExposure ? "ALL" : "CLK"}
       data-track-params={{
-        trackInfo: `/campaign.${module}-----id=${encodeURIComponent(id)}&pos=${position}`,
+        trackInfo: `/campaign.${module}-----id=${encodeText(id)}&pos=${position}`,
       }}
     />
   );

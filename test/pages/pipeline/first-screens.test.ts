@@ -85,6 +85,28 @@ test.each<[string, PageOptions["device"]]>([
   },
 );
 
+test("the drawer's floors may arrive one after the other without a shift", async () => {
+  marketplace.faults.set("rozadere.js", { silent: "drop" });
+  const page = await newPage({ device: "android" });
+  await page.addInitScript(recordShifts);
+  await page.goto(urlOf(channelPages.discover));
+  const shifts = await page.locator(".drawerContainerInner").evaluate(async (drawer) => {
+    const painted = () => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve, 0)));
+    const floors = [...drawer.children];
+    for (const floor of floors.slice(1)) floor.remove();
+    await painted();
+    await painted();
+    window.shifts = [];
+    for (const floor of floors.slice(1)) {
+      drawer.append(floor);
+      await painted();
+    }
+    await painted();
+    return window.shifts;
+  });
+  expect(shifts).toEqual([]);
+});
+
 const pageViews = () => marketplace.records.entries({ path: "/m.gif" });
 
 test.each([campaign, importChannel, home])(
