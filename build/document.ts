@@ -1,4 +1,4 @@
-import { lostFilesScript } from "./lost-files.ts";
+import { lostFilesScript, withSecondTries } from "./lost-files.ts";
 
 export interface DocumentParts {
   title: string;
@@ -55,7 +55,7 @@ export function htmlDocument(parts: DocumentParts) {
     "</body>",
     "</html>",
   ];
-  return `${lines.filter(Boolean).join("\n")}\n`;
+  return withSecondTries(`${lines.filter(Boolean).join("\n")}\n`);
 }
 
 const unicodeEscape = (character: string) => `\\u${character.charCodeAt(0).toString(16).padStart(4, "0")}`;

@@ -1,9 +1,17 @@
+import { firstPauseMs, pauseGrowth } from "../src/shared/async/line-return.ts";
+
+const secondTryMark = "data-second-try";
+
 /**
  * Stands in the head of every document, for what the page's own code can't mend.
  *
- * A script of the document that is lost leaves the page without part of its code: it is opened anew once a lost
- * connection is back, which may be before the loss is noticed. Whoever has begun to tap or type keeps it: some code may
- * have come, and what they have chosen would be gone.
+ * A script of the document that is lost is asked for once more, in its place: on a bad line, single connections break.
+ * If that fails too, the page lacks part of its code: it is opened anew once a lost connection is back, which may be
+ * before the loss is noticed. Whoever has begun to tap or type keeps it: some code may have come, and what they have
+ * chosen would be gone.
+ *
+ * Browsers call themselves online on a line that leads nowhere, where a reload would cost what there is of the page. So
+ * `__openAnew` asks for the page first, again and again, for as long as it is needed.
  *
  * Browsers put a frame and an icon where an image can't be had. One without a text of its own leaves its place empty
  * instead, until it comes after all. It is hidden by an animation, since code that takes over a server's markup takes
@@ -13,8 +21,28 @@ export const lostFilesScript = `(function () {
   var isScriptLost = false;
   var isLineBack = false;
   var isInUse = false;
-  function openAnew() {
-    if (isScriptLost && isLineBack && !isInUse) location.reload();
+  var fetchPage = window.fetch;
+  window.__openAnew = function ask(isNeeded, pauseMs = ${firstPauseMs}) {
+    if (!isNeeded()) return;
+    fetchPage(location.href, { cache: "no-store" }).then(function (response) {
+      if (response.ok && isNeeded()) location.reload();
+    }).catch(function () {});
+    setTimeout(ask, pauseMs, isNeeded, pauseMs * ${pauseGrowth});
+  };
+  function openIfLost() {
+    __openAnew(function () { return isScriptLost && isLineBack && !isInUse; });
+  }
+  var lostScript;
+  // It is written into the document, so that the scripts behind it still wait.
+  window.__tryAgain = function () {
+    if (lostScript) document.write(lostScript.outerHTML);
+    lostScript = null;
+  };
+  function replace(script) {
+    var copy = document.createElement("script");
+    [].forEach.call(script.attributes, function (attribute) { copy.setAttribute(attribute.name, attribute.value); });
+    copy.async = script.async;
+    script.replaceWith(copy);
   }
   function hide(image) {
     var hiding = image.animate({ opacity: [0, 0] }, { duration: 1, fill: "forwards" });
@@ -23,10 +51,20 @@ export const lostFilesScript = `(function () {
   addEventListener("error", function (event) {
     var element = event.target;
     if (element.tagName === "IMG" && !element.alt && element.animate) hide(element);
+    if (element.tagName !== "SCRIPT" || window.__earlyTaps) return;
+    // A page may call a script lost that has come.
+    if (event.isTrusted && element.hasAttribute("${secondTryMark}")) {
+      element.removeAttribute("${secondTryMark}");
+      // Safari answers a second request for the same URL with the first one's failure.
+      element.setAttribute("src", element.getAttribute("src") + "?t=again.js");
+      if (element.async || element.defer) replace(element);
+      else lostScript = element;
+      return event.stopImmediatePropagation();
+    }
     // Who adds a script by code deals with its loss, and so does a first screen from the server.
-    if (element.tagName === "SCRIPT" && !element.async && !window.__earlyTaps) {
+    if (!element.async) {
       isScriptLost = true;
-      openAnew();
+      openIfLost();
     }
   }, true);
   ["click", "input"].forEach(function (type) {
@@ -34,6 +72,13 @@ export const lostFilesScript = `(function () {
   });
   addEventListener("online", function () {
     isLineBack = true;
-    openAnew();
+    openIfLost();
   });
 })();`;
+
+/** Marks the document's scripts, and puts the second try behind each that holds up the parser. */
+export const withSecondTries = (markup: string) =>
+  markup.replace(/(<script[^>]*\ssrc="[^>]*)><\/script>/g, (_, opening: string) => {
+    const script = `${opening} ${secondTryMark}></script>`;
+    return /\s(async|defer)\b/.test(opening) ? script : `${script}<script>__tryAgain()</script>`;
+  });

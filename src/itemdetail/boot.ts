@@ -1,6 +1,7 @@
 // The page's last script: it makes the model from the two inline documents, and starts all that stands on it.
 import { guarded } from "../shared/guarded";
 import { reloadLostImages } from "../shared/lost-images";
+import { openAnew } from "../shared/open-anew";
 import { dailyAssetsHost } from "../shared/settings/cdn";
 import { globalItemPreReleaseHost, itemPreReleaseHost, itemTestHost } from "../shared/settings/item-detail";
 import { cloneJson } from "../shared/values/parse-json";
@@ -42,7 +43,7 @@ function boot() {
   const { rozadere: loader } = window;
   const showFailure = () => {
     document.documentElement.classList.add(startFailedClass);
-    window.addEventListener("online", () => location.reload());
+    window.addEventListener("online", () => openAnew());
   };
   installStandbyLoggers();
   if (!loader) return showFailure();

@@ -43,6 +43,8 @@ declare global {
     __INIT_DATA?: unknown;
     /** The buttons of that markup that were tapped; there until its code has come to answer. */
     __earlyTaps?: HTMLElement[];
+    /** Opens the page anew once it can be had, if that is still needed then. Every document of ours has it. */
+    __openAnew?(isNeeded: () => boolean): void;
   }
 }
 

@@ -2,7 +2,7 @@
 import { expect, test } from "vitest";
 import { assetsHost } from "../../src/shared/settings/cdn.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
-import { eventually, openMarketplace } from "../support/index.ts";
+import { eventually, inTime, openMarketplace, type TestPage } from "../support/index.ts";
 
 const { marketplace, newPage, openPage } = openMarketplace();
 
@@ -20,6 +20,43 @@ test.each([
   await eventually(() => page.locator("body").innerText()).toContain(text);
 });
 
+test.each([
+  ["https://detail.lumeria.com/item.htm?id=680412350017", "item-boot.js", "立即购买"],
+  ["https://www.lumeria.com/", "rozadere.js", "赣南脐橙"],
+  ["https://www.vendaro.com/", "vendaro-goods.js", "赣南脐橙"],
+  ["https://pages.lumeria.com/wow/act/origin-week", "markup-page-start", "赣南脐橙"],
+  ["https://landing.vendaro.com/dealora/selection", "cell-runtime", "赣南脐橙"],
+  ["https://page.chimeo.com/wow/chimeo/default/mobilev2-home", "official-page", "会议纪要"],
+])("%s: a single broken connection, for %s, costs nothing", async (url, script, text) => {
+  marketplace.faults.set(script, { silent: "drop", times: 1 });
+  const page = await openPage(url, { device: "desktop" });
+  await eventually(() => page.locator("body").innerText()).toContain(text);
+  expect(page.errors).toEqual([]);
+});
+
+test.each([
+  ["https://page.chimeo.com/wow/chimeo/default/mobilev2-home", assetsHost, "页面加载失败", "会议纪要"],
+  ["https://pages.vendaro.com/act/winter", "rozadere.js", "赣南脐橙", "坏果包赔"],
+  ["https://detail.lumeria.com/item.htm?id=680412350017", "detail-m/", "页面没有加载出来", "立即购买"],
+  ["https://pages.vendaro.com/act/winter?zvh_ssr=off", "/@orvq/", "服务竟然出错了", "赣南脐橙"],
+])("%s: an 'online' on a line that leads nowhere costs nothing", async (url, lost, kept, awaited) => {
+  marketplace.faults.set(lost, { silent: "drop" });
+  const page = await newPage({ device: "android", clock: "running" });
+  const text = () => page.locator("body").innerText();
+  await page.goto(url);
+  await inTime(page, text).toContain(kept);
+  const { host } = new URL(url);
+  marketplace.faults.set(host, { silent: "drop" });
+  const failed = page.waitForEvent("requestfailed", (request) => request.url().includes(host));
+  await page.evaluate("window.dispatchEvent(new Event('online'))");
+  await page.clock.runFor(5000);
+  await failed;
+  expect(await text()).toContain(kept);
+  // Nothing tells the page that the line leads somewhere again.
+  marketplace.faults.clear();
+  await inTime(page, text).toContain(awaited);
+});
+
 test("a page that is still blank in the next tunnel says so instead of opening anew", async () => {
   marketplace.faults.set(assetsHost, { silent: "hang" });
   const page = await newPage({ device: "android", clock: "paused" });
@@ -33,18 +70,23 @@ test("a page that is still blank in the next tunnel says so instead of opening a
   expect(await page.evaluate("window.isSamePage")).toBe(true);
 });
 
-/** The answer is lost with the page if that is opened anew. */
-const comeBackOnline = () => {
-  window.dispatchEvent(new Event("online"));
-  return fetch(location.href).then((response) => response.ok);
-};
+/** Back online, a page that is to be opened anew first asks for itself. */
+async function asksForItself(page: TestPage) {
+  const countRequests = () => page.requestedUrls.filter((url) => url === page.url()).length;
+  const before = countRequests();
+  await page.evaluate(() => {
+    window.dispatchEvent(new Event("online"));
+    return fetch("/robots.txt").then(({ ok }) => ok);
+  });
+  return countRequests() > before;
+}
 
 test("whoever has begun to type keeps the page", async () => {
   marketplace.faults.set("tallyx.js", { silent: "drop" });
   const page = await openPage("https://www.vendaro.com/", { device: "desktop" });
   const search = page.getByRole("searchbox").or(page.getByRole("textbox")).first();
   await search.fill("樱桃");
-  expect(await page.evaluate(comeBackOnline)).toBe(true);
+  expect(await asksForItself(page)).toBe(false);
   expect(await search.inputValue()).toBe("樱桃");
 });
 
@@ -58,7 +100,7 @@ test("a script that code has asked for is no lost script of the document", async
     }),
   );
   await page.goto("https://www.vendaro.com/");
-  expect(await page.evaluate(comeBackOnline)).toBe(true);
+  expect(await asksForItself(page)).toBe(false);
 });
 
 test("an image that can't be had leaves its place empty, unless it has words to say, until it comes", async () => {

@@ -57,18 +57,16 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
   }
   function endFirstScreen() {
     if (!window.__earlyTaps || document.getElementById("${lostCodeNoticeId}")) return;
-    if (isLineBack) return location.reload();
     var end = document.createElement("div");
     end.id = "${lostCodeNoticeId}";
     end.setAttribute("role", "status");
     end.innerHTML = ${JSON.stringify(lostCodeNotice)};
     root.parentNode.insertBefore(end, root.nextSibling);
+    if (isLineBack) __openAnew(isIncomplete);
   }
   function showNotice(event) {
     if (notice.firstChild) return;
     if (hasContent()) return endFirstScreen();
-    // Code that says so itself asks again for what it lacks, once the loader is there.
-    if (isLineBack && !(event && window.rozadere)) return location.reload();
     notice.innerHTML = ${JSON.stringify(collapsePage + (lang === "en" ? englishErrorNotice : errorNotice))};
     root.insertBefore(notice, root.firstChild);
     new MutationObserver(function (changes, observer) {
@@ -77,6 +75,8 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
       notice.remove();
       notice.textContent = "";
     }).observe(root, { childList: true, subtree: true });
+    // Code that says so itself asks again for what it lacks, once the loader is there.
+    if (isLineBack && !(event && window.rozadere)) __openAnew(isIncomplete);
   }
   addEventListener("${startFailedEvent}", showNotice);
   function isIncomplete() {
@@ -84,7 +84,7 @@ export function watchForBlankPage(contentSelector?: string, lang?: string) {
   }
   addEventListener("online", function () {
     isLineBack = true;
-    if (isIncomplete()) setTimeout(function () { if (isIncomplete()) location.reload(); }, ${lineBackGraceMs});
+    if (isIncomplete()) setTimeout(__openAnew, ${lineBackGraceMs}, isIncomplete);
   });
   addEventListener("offline", function () {
     isLineBack = false;

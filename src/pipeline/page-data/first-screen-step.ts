@@ -1,5 +1,6 @@
 import { repairPageDocument } from "../../pagedata/api";
 import { watchLine } from "../../shared/async/line-return";
+import { openAnew } from "../../shared/open-anew";
 import { globalScope, onServer } from "../../shared/runtime";
 import { isPlainObject } from "../../shared/values/objects";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
@@ -41,7 +42,7 @@ export function createDataStep(sources: DataSources): AbilityFunction<DataOption
       sources.build.showErrorPage(options);
       this.suspend();
       // The error page may be another script's, and there is nothing to lose.
-      whenLineIsBack?.(() => run?.isOver || location.reload());
+      whenLineIsBack?.(() => openAnew(() => !run?.isOver));
     }
   };
 }

@@ -279,6 +279,23 @@ describe("the banner", () => {
     expect([await page.isVisible(".J_count_bx"), requested(page, campaign).length]).toEqual([false, 2]);
   });
 
+  test("at zero without a connection, as after sleep, the page stays until it can be had anew", async () => {
+    const page = await openBanner(left(2));
+    await page.locator(".J_count_bx").waitFor();
+    await page.evaluate(() => {
+      Object.defineProperty(navigator, "onLine", { value: false });
+      Object.assign(window, { isSamePage: true });
+    });
+    marketplace.faults.set(new URL(campaign).pathname, { silent: "drop" });
+    await Promise.all([
+      page.waitForEvent("requestfailed", (request) => request.url().includes(campaign)),
+      page.clock.runFor(2500),
+    ]);
+    expect(await page.evaluate("window.isSamePage")).toBe(true);
+    marketplace.faults.clear();
+    await Promise.all([page.waitForEvent("load"), page.clock.runFor(4000)]);
+  });
+
   test("without the time and the goods, the page says so and stands; back online, it has the goods", async () => {
     marketplace.faults.set("floor_fresh", { response: { status: 500 }, times: 1 });
     const page = await openBanner(() => script(""));

@@ -1,6 +1,7 @@
 import type Countdown from "../../../platform/tessel/entries/countdown";
 import type Template from "../../../platform/tessel/entries/xtemplate";
 import type { Tessel } from "../../../platform/tessel/page-framework";
+import { openAnew } from "../../../shared/open-anew";
 import { mallTimeHosts } from "../../../shared/settings/mall";
 import { valueAt } from "../../../shared/values/objects";
 import { serviceUrl } from "../common/environment";
@@ -36,7 +37,9 @@ function startCountdown(framework: Tessel, node: Tessel["Node"], banner: HTMLEle
         if (!serverSeconds || leftTime <= 0) return;
         display.html(markup.render({ isGTDay: leftTime >= secondsPerDay }));
         display.attr("data-config", JSON.stringify({ leftTime }));
-        new Clock({ el: display[0]!, clock }).notify(0, () => location.reload());
+        // A computer that wakes up has no connection yet.
+        const reload = () => (navigator.onLine ? location.reload() : openAnew());
+        new Clock({ el: display[0]!, clock }).notify(0, reload);
         boxes.show();
       };
       request({ dataType: "jsonp", url: serviceUrl(mallTimeHosts, "/t/gettime"), success });
