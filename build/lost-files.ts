@@ -24,8 +24,8 @@ export const lostFilesScript = `(function () {
   var fetchPage = window.fetch;
   window.__openAnew = function ask(isNeeded, pauseMs = ${firstPauseMs}) {
     if (!isNeeded()) return;
-    fetchPage(location.href, { cache: "no-store" }).then(function (response) {
-      if (response.ok && isNeeded()) location.reload();
+    fetchPage(location.href, { cache: "no-store", redirect: "manual" }).then(function (response) {
+      if ((response.ok || response.type === "opaqueredirect") && isNeeded()) location.reload();
     }).catch(function () {});
     setTimeout(ask, pauseMs, isNeeded, pauseMs * ${pauseGrowth});
   };
