@@ -485,9 +485,10 @@ describe("where it runs", () => {
 
   test("after a mini-program's bridge got lost, the next tap requests it anew and opens the app once", async () => {
     marketplace.faults.set("web-view.min.js", { response: { status: 500 }, times: 1 });
-    const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram` });
+    const before = `addEventListener("error", () => console.log("lost"), true)`;
+    const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram`, before });
     await page.evaluate("$cbmq.callApp()");
-    await eventually(() => page.logs.join()).toContain("500");
+    await eventually(() => page.logs).toContain("lost");
     await page.evaluate("$cbmq.callApp()");
     await eventually(() => page.logs.filter((line) => line.includes('"name":"openVendaro"'))).toHaveLength(1);
   });

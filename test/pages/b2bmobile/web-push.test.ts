@@ -1,3 +1,4 @@
+import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { PushRegistrations } from "../../../devserver/services/tradelyn-push/service.ts";
 import { eventually, inTime } from "../../support/index.ts";
@@ -5,6 +6,11 @@ import { inbox, openTradelyn } from "./support.ts";
 
 // Only the full browser has notifications.
 const { marketplace, open, everythingLogged } = openTradelyn({ full: true });
+
+const subscribe = async (page: Page) => {
+  await page.waitForFunction("window.__notifier");
+  await page.evaluate("void __notifier.subscribe()");
+};
 
 const registered = () => [...marketplace.state(PushRegistrations).values()];
 
@@ -51,7 +57,7 @@ test("a dialog that was seen too recently to show again doesn't keep back the on
   const page = await open(inbox, { permissions: ["notifications"] });
   await page.evaluate("localStorage['notificationCache-default'] = Date.now()");
   const release = marketplace.faults.hold("/drainageLocationService");
-  await page.evaluate("void __notifier.subscribe()");
+  await subscribe(page);
   await page.getByText("Notify me of replies").click();
   release();
   await page.locator(".show").getByText("Allow").click();
@@ -61,7 +67,7 @@ test("a dialog that was seen too recently to show again doesn't keep back the on
 test("a dialog that was seen by a clock a year ahead may show", async () => {
   const page = await open(inbox, { permissions: ["notifications"] });
   await page.evaluate("localStorage['notificationCache-default'] = Date.now() + 365 * 86_400_000");
-  await page.evaluate("void __notifier.subscribe()");
+  await subscribe(page);
   await page.locator(".show").getByText("Allow").waitFor();
 });
 
