@@ -271,7 +271,7 @@ export class App extends Events<{ "trade.cart": [TradeResult]; "trade.buy": [Tra
   private initSkuUrl() {
     keepSkuInUrl(this.product);
     keepChoiceInHistory(this.product);
-    startOverForOthers();
+    startOverForOthers(this.product);
     leaveOldCovers();
   }
 

@@ -142,9 +142,15 @@ const box = {
 const card = { serviceId: "card", price: 50 };
 const soldInThrees = { skuItem: { unitBuy: 3 } };
 
-test("a SKU's own service price is found by its ids, and doesn't outlive it", () => {
-  const boxPrice = { serviceId: "box", serviceSkuPrices: [{ uniqueId: "b", price: 7 }] };
-  const sku2serviceMap = { redS: [{ serviceId: "another", price: 1 }, boxPrice] };
+test("a SKU's own service price is found by its ids, hides nothing by null, and doesn't outlive it", () => {
+  const boxPrice = {
+    serviceId: "box",
+    serviceSkuPrices: [{ uniqueId: "b", price: 7 }],
+    uniqueServices: null,
+  };
+  const sku2serviceMap = {
+    redS: [{ serviceId: "another", price: 1 }, boxPrice, { serviceId: "card", price: null }] as object[],
+  };
   const product = makeProduct({
     skip: { services: { multiSelect: true, allServices: [box, card], sku2serviceMap } },
   });

@@ -68,6 +68,11 @@ test.each([
   ["the browser keeps", `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`],
   ["another tab covers", `document.dispatchEvent(new Event("visibilitychange"))`],
   ["stays in view", `document.querySelector("#s-actionBar-container .buy").click()`],
+  [
+    "stays in view without any name",
+    `document.cookie = "_nk_=;domain=.lumeria.com;path=/;max-age=0";
+    document.querySelector("#s-actionBar-container .buy").click()`,
+  ],
 ])(
   "a page that %s while somebody else signs in forgets the address of the one before",
   async (_, comeBack) => {
@@ -90,19 +95,36 @@ test.each([
   },
 );
 
-test("a page whose own first responses write the buyer's name in another way stays", async () => {
+test.each([
+  ["the buyer's name in another way", "%E5%AE%89", 1],
+  ["another name after each load, as an app may", "ben", 2],
+])("a page whose own first responses write %s sells", async (_, name, loads) => {
   const page = await opened.newPage({ device: "android" });
-  await page.addInitScript(() => {
+  await page.addInitScript((lateName) => {
     if (location.pathname !== "/item.htm") return;
     document.cookie = "_nk_=\\u5b89";
     addEventListener("load", () => {
-      document.cookie = "_nk_=%E5%AE%89";
+      document.cookie = `_nk_=${lateName}`;
     });
-  });
+  }, name);
   await page.goto(itemUrl(items.fish));
+  await eventually(() => requested(page, "/item.htm")).toHaveLength(loads);
   await tap(page, "立即购买");
   await buttonOf(page, "确定").waitFor();
-  expect(requested(page, "/item.htm")).toHaveLength(1);
+  expect(requested(page, "/item.htm")).toHaveLength(loads);
+});
+
+test("a session that ends on the open page costs the buyer neither tap nor choice", async () => {
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  await page.evaluate("document.cookie = '_nk_=ann'");
+  await page.reload();
+  await tap(page, "加入购物车", "增加数量");
+  marketplace.state(Sessions).clear();
+  await page.context().clearCookies();
+  await tap(page, "确定");
+  await page.getByLabel("账号").fill(nick);
+  await tap(page, "登录");
+  await eventually(cart).toMatchObject([{ skuId: giftBox, amount: 2 }]);
 });
 
 test("prices that are fetched for another reason are those of the place that was chosen last", async () => {

@@ -83,4 +83,9 @@ test.each([
     await dialog.waitFor();
   }
   expect(await page.evaluate("released")).not.toContain("Escape");
+  // The key has come up in the frame, before the page heard of it.
+  await frame.locator("body").evaluate(() => parent.postMessage('"Escape"', "*"));
+  await dialog.waitFor({ state: "detached" });
+  await page.keyboard.press("a");
+  expect(await page.evaluate("released")).toContain("a");
 });

@@ -2,7 +2,7 @@
 import { flatMap } from "../../../shared/values/arrays";
 import { cloneJson } from "../../../shared/values/parse-json";
 import { isSet } from "../../kit";
-import type { Feature } from "../documents";
+import { type Feature, overlay } from "../documents";
 import type { ProductValues } from "../named-values";
 import type { Product } from "../product";
 import { sameId } from "../sku-pairs";
@@ -60,13 +60,11 @@ function adjustToSku(
   for (const service of copy.allServices ?? []) {
     const own = overrides.find((override) => sameId(override?.serviceId, serviceIdOf(service)));
     const { serviceSkuPrices: prices, ...fields } = own ?? {};
-    Object.assign(service, fields);
+    Object.assign(service, overlay(service, fields));
     service.id ??= service.serviceId;
     for (const option of service.uniqueServices ?? []) {
-      Object.assign(
-        option,
-        prices?.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId)),
-      );
+      const ofSku = prices?.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId));
+      Object.assign(option, overlay(option, ofSku));
     }
   }
   return copy;

@@ -43,7 +43,10 @@ ${rules}
 
 /** The key comes up over the page, whose own dialogs may close at that. */
 const ignoreRelease = () =>
-  addEventListener("keyup", (event) => event.stopPropagation(), { capture: true, once: true });
+  addEventListener("keyup", (event) => event.key === "Escape" && event.stopPropagation(), {
+    capture: true,
+    once: true,
+  });
 
 export function createOverlay(title: string, url: string, look: OverlayLook): Overlay {
   const { scrollX, scrollY } = window;
