@@ -1,4 +1,5 @@
 import { firstPauseMs, pauseGrowth } from "../src/shared/async/line-return.ts";
+import { maxDepartureMs } from "../src/shared/departure.ts";
 
 const secondTryMark = "data-second-try";
 
@@ -11,27 +12,51 @@ const secondTryMark = "data-second-try";
  * chosen would be gone.
  *
  * Browsers call themselves online on a line that leads nowhere, where a reload would cost what there is of the page. So
- * `__openAnew` asks for the page first, again and again, for as long as it is needed.
+ * `__openAnew` asks for the page first, again and again, for as long as anything needs it; and for a lost script too,
+ * since an ad blocker would keep that away from every new document.
  *
  * Browsers put a frame and an icon where an image can't be had. One without a text of its own leaves its place empty
  * instead, until it comes after all. It is hidden by an animation, since code that takes over a server's markup takes
  * away attributes and styles that it doesn't know.
  */
 export const lostFilesScript = `(function () {
-  var isScriptLost = false;
+  var lostUrls = [];
   var isLineBack = false;
   var isInUse = false;
+  var needs = [];
+  var timer;
+  var leftAt = -Infinity;
   var fetchPage = window.fetch;
-  window.__openAnew = function ask(isNeeded, pauseMs = ${firstPauseMs}) {
-    if (!isNeeded()) return;
-    fetchPage(location.href, { cache: "no-store", redirect: "manual" }).then(function (response) {
-      if ((response.ok || response.type === "opaqueredirect") && isNeeded()) location.reload();
-    }).catch(function () {});
-    setTimeout(ask, pauseMs, isNeeded, pauseMs * ${pauseGrowth});
-  };
-  function openIfLost() {
-    __openAnew(function () { return isScriptLost && isLineBack && !isInUse; });
+  function lacksScript() {
+    return lostUrls.length && isLineBack && !isInUse;
   }
+  function leave() {
+    leftAt = Date.now();
+  }
+  // A reload would call off the way to another page, or begin the one to this page again.
+  function openIf(isNeeded) {
+    if (!isNeeded() || Date.now() - leftAt < ${maxDepartureMs}) return;
+    leave();
+    location.reload();
+  }
+  function ask(pauseMs) {
+    clearTimeout(timer);
+    needs = needs.filter(function (isNeeded) { return isNeeded(); });
+    if (!needs.length && !lacksScript()) return;
+    addEventListener("beforeunload", leave);
+    timer = setTimeout(ask, pauseMs, pauseMs * ${pauseGrowth});
+    fetchPage(location.href, { cache: "no-store", redirect: "manual" }).then(function (response) {
+      if (!response.ok && response.type !== "opaqueredirect") return;
+      needs.forEach(openIf);
+      if (lacksScript()) lostUrls.forEach(function (url) {
+        fetchPage(url, { cache: "no-store", mode: "no-cors" }).then(function () { openIf(lacksScript); }, function () {});
+      });
+    }).catch(function () {});
+  }
+  window.__openAnew = function (isNeeded) {
+    if (needs.indexOf(isNeeded) < 0) needs.push(isNeeded);
+    ask(${firstPauseMs});
+  };
   var lostScript;
   // It is written into the document, so that the scripts behind it still wait.
   window.__tryAgain = function () {
@@ -63,16 +88,20 @@ export const lostFilesScript = `(function () {
     }
     // Who adds a script by code deals with its loss, and so does a first screen from the server.
     if (!element.async) {
-      isScriptLost = true;
-      openIfLost();
+      lostUrls.push(element.src);
+      ask(${firstPauseMs});
     }
   }, true);
   ["click", "input"].forEach(function (type) {
-    addEventListener(type, function () { isInUse = true; }, true);
+    addEventListener(type, function (event) {
+      isInUse = true;
+      // iPhones have no "beforeunload".
+      if (event.target.closest && event.target.closest('a[href^="http"],a[href^="/"]')) leave();
+    }, true);
   });
   addEventListener("online", function () {
     isLineBack = true;
-    openIfLost();
+    ask(${firstPauseMs});
   });
 })();`;
 

@@ -1,7 +1,7 @@
 import { isModifiedClick } from "./modified-click";
 
 /** By then the next page is there, or the visitor stays after all: the link was a download, or they have stopped it. */
-const maxDepartureMs = 15_000;
+export const maxDepartureMs = 15_000;
 
 /**
  * Knows when the page is being left, and the browser cancels its requests: such a failure is none, and must not show.

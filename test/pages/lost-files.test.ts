@@ -81,9 +81,61 @@ async function asksForItself(page: TestPage) {
   return countRequests() > before;
 }
 
+test("however often 'online' comes, one loop asks for the page, and it opens anew once", async () => {
+  const [url, script] = ["https://www.lumeria.com/", "mui-common"];
+  marketplace.faults.set(script, { silent: "drop" });
+  const page = await newPage({ device: "desktop", clock: "paused" });
+  await page.goto(url);
+  const asked = () => page.requestedUrls.filter((one) => one === url).length - 1;
+  marketplace.faults.set(new URL(url).host, { silent: "drop" });
+  await page.evaluate("for (let i = 0; i < 4; i++) window.dispatchEvent(new Event('online'))");
+  await eventually(asked).toBe(4);
+  await page.clock.runFor(3000);
+  await eventually(asked).toBe(5);
+
+  marketplace.faults.clear();
+  const release = marketplace.faults.hold(new URL(url).host);
+  await page.clock.runFor(9000);
+  await page.evaluate("window.dispatchEvent(new Event('online'))");
+  await eventually(asked).toBe(7);
+  await page.evaluate("isSamePage = true");
+  const opened = page.waitForEvent("load");
+  release();
+  await opened;
+  expect([await page.evaluate("window.isSamePage"), asked()]).toEqual([undefined, 8]);
+});
+
+test("a script that an ad blocker keeps away costs no reload", async () => {
+  const page = await newPage({ device: "desktop" });
+  await page.route(/tallyx/, (route) => route.abort("blockedbyclient"));
+  await page.goto("https://page.chimeo.com/wow/chimeo/default/mobilev2-home");
+  await page.evaluate("isSamePage = true");
+  const failed = page.waitForEvent("requestfailed", (request) => request.url().includes("tallyx"));
+  expect(await asksForItself(page)).toBe(true);
+  await failed;
+  expect(await page.evaluate("window.isSamePage")).toBe(true);
+});
+
+test("whoever is on the way to another page gets there", async () => {
+  const [url, next] = ["https://pages.vendaro.com/act/winter", "https://www.vendaro.com/robots.txt"];
+  marketplace.faults.set("rozadere.js", { silent: "drop" });
+  const page = await newPage({ device: "android", clock: "running" });
+  await page.goto(url);
+  await inTime(page, () => page.getByText("点击重试").count()).toBe(1);
+  const release = marketplace.faults.hold(next.replace("https://", ""));
+  await page.evaluate((next) => {
+    document.body.append(Object.assign(document.createElement("a"), { href: next, id: "next" }));
+    document.getElementById("next")!.click();
+    window.dispatchEvent(new Event("online"));
+  }, next);
+  await page.waitForResponse(url);
+  release();
+  await page.waitForURL(next);
+});
+
 test("whoever has begun to type keeps the page", async () => {
-  marketplace.faults.set("tallyx.js", { silent: "drop" });
-  const page = await openPage("https://www.vendaro.com/", { device: "desktop" });
+  marketplace.faults.set("mui-common", { silent: "drop" });
+  const page = await openPage("https://www.lumeria.com/", { device: "desktop" });
   const search = page.getByRole("searchbox").or(page.getByRole("textbox")).first();
   await search.fill("樱桃");
   expect(await asksForItself(page)).toBe(false);

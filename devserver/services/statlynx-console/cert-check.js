@@ -1,7 +1,10 @@
 // A fake of the real-name certification check. The page's query names the account.
 window.stlqRealCert = {
   async croCheck() {
-    const response = await fetch(`//account.statlynx.com/cert/status${location.search}`).catch(() => {});
-    if (response?.ok) postMessage({ stlqRealCertStatus: (await response.json()).status }, location.origin);
+    const url = `//account.statlynx.com/cert/status${location.search}`;
+    const answer = await fetch(url)
+      .then((response) => response.ok && response.json())
+      .catch(() => {});
+    if (answer) postMessage({ stlqRealCertStatus: answer.status }, location.origin);
   },
 };

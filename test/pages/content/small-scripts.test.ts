@@ -61,6 +61,18 @@ test("a console sends an uncertified account to the account centre, which sends 
   expect(page.url()).toBe(consoleUrl);
 });
 
+test.each(["null", "<p>"])(
+  "a certification check that answers %s leaves the console as it is",
+  async (body) => {
+    marketplace.faults.set("/cert/status", { response: { body } });
+    const page = await openPage("https://workbench.statlynx.com/", { device: "desktop" });
+    await page.getByText("在线客服").waitFor();
+    await eventually(() => page.requestedUrls.join()).toContain("/cert/status");
+    await page.waitForLoadState("networkidle");
+    expect(page.errors).toEqual([]);
+  },
+);
+
 test("only the number 0 from a console's origin redirects; other hosts run no check", async () => {
   marketplace.addRoute({ host: "*", path: "/frame", handle: () => json({}) });
   const frames = ["web.statlynx.com", "web.statlynx.com.evil.com"].map(
