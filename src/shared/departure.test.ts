@@ -11,6 +11,7 @@ afterEach(() => {
 test.each([
   ['<a href="https://www.vendaro.com/next"><b>x</b></a>', true],
   ['<a href="https://www.vendaro.com/next" target="_blank"><b>x</b></a>', false],
+  ['<a href="https://www.vendaro.com/next" target="frame"><b>x</b></a>', false],
   ['<a href="#here"><b>x</b></a>', false],
   ['<a href="tel:123"><b>x</b></a>', false],
   ['<svg><a href="https://www.vendaro.com/next"><text class="b">x</text></a></svg>', false],
@@ -48,12 +49,18 @@ test("a page that fires `beforeunload` itself isn't being left", () => {
   expect(departure.isUnderWay()).toBe(false);
 });
 
-test("who comes back from an app that a link has opened hasn't left the page", () => {
+test.each([
+  ["come back from an app that a link has opened", false],
+  // Then WebKit fails each request.
+  ["looked elsewhere while the next page loads", true],
+])("who has %s is leaving the page: %s", async (_, isLeaving) => {
   inWebKit();
+  if (isLeaving) vi.spyOn(window, "fetch").mockRejectedValue(new TypeError("Load failed"));
   document.body.innerHTML = '<a href="https://www.vendaro.com/next">x</a>';
   const departure = watchDeparture();
   window.addEventListener("click", (event) => event.preventDefault(), { once: true });
   document.querySelector("a")!.click();
   document.dispatchEvent(new Event("visibilitychange"));
-  expect(departure.isUnderWay()).toBe(false);
+  await fetch("data:,").catch(() => {});
+  expect(departure.isUnderWay()).toBe(isLeaving);
 });

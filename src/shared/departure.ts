@@ -28,8 +28,16 @@ export function watchDeparture() {
   };
   // The page's own first `pageshow` says nothing of a return.
   window.addEventListener("pageshow", ({ persisted }) => persisted && comeBack());
-  // On iPhones, a link can also open an app.
-  document.addEventListener("visibilitychange", () => document.visibilityState === "visible" && comeBack());
+  // On iPhones, a link can also open an app: then the visitor stays.
+  document.addEventListener("visibilitychange", async () => {
+    if (document.visibilityState !== "visible" || !isUnderWay()) return;
+    try {
+      await fetch("data:,");
+      comeBack();
+    } catch {
+      // While the next page loads, WebKit fails each request, also one that needs no server.
+    }
+  });
 
   return {
     isUnderWay,
@@ -55,7 +63,9 @@ function watchFirstSigns(leave: () => void) {
   window.addEventListener("click", (event) => {
     const link = event.target instanceof Element && event.target.closest("a");
     // In an SVG image, `href` is an object.
-    if (!(link instanceof HTMLAnchorElement) || link.target === "_blank") return;
+    if (!(link instanceof HTMLAnchorElement)) return;
+    // To another window or frame.
+    if (/^([^_]|_blank)/i.test(link.target)) return;
     if (event.defaultPrevented || isModifiedClick(event)) return;
     const isSamePage = link.href.replace(/#.*/, "") === location.href.replace(/#.*/, "");
     if (!isSamePage && /^http/.test(link.href)) leave();

@@ -82,16 +82,23 @@ export function returnToPlace({ floors = channelFloors, loadsInView = false } = 
   let awaited = readStoredPlace(placeKey());
   // Where storage is refused, the browser's way is better than none.
   if (sessionStore.set(placeKey(), "")) history.scrollRestoration = "manual";
+  let left: Place | undefined;
   let leftAtPx = 0;
   window.addEventListener("pagehide", () => {
+    left = findPlace(floors);
     leftAtPx = scrollY;
     // By now, the page may have another URL.
-    sessionStore.set(placeKey(), JSON.stringify(awaited ?? findPlace(floors) ?? null));
+    sessionStore.set(placeKey(), JSON.stringify(awaited ?? left ?? null));
   });
-  // Then WebKit also shows the start of a page that it has kept as it was, and may go astray once more while it draws.
+  // Then WebKit also shows the start of a page that it has kept as it was, and may do so once more while it draws.
   window.addEventListener("pageshow", ({ persisted }) => {
     if (!persisted) return;
-    const comeBack = () => scrollTo(scrollX, leftAtPx);
+    const comeBack = () => {
+      // Who is further down is there, also on a phone that was turned, or has scrolled already.
+      if (scrollY > 0 || !leftAtPx) return;
+      if (left) goTo(left, true);
+      else scrollTo(scrollX, leftAtPx);
+    };
     comeBack();
     requestAnimationFrame(() => requestAnimationFrame(comeBack));
   });
