@@ -9,14 +9,16 @@ const readNick = () => unescape((readDecodedCookie("_nk_") ?? "").replace(/\\u/g
  */
 export function startOverForOthers() {
   const nick = readNick();
-  if (!nick) return;
   const check = (event: Event) => {
     if (document.visibilityState !== "visible" || readNick() === nick) return;
     // A tap is no order by whoever has signed in since.
     event.stopPropagation();
     location.reload();
   };
+  // A guest may be signing in on this very page. Only when they come back to it, they have done so elsewhere.
+  window.addEventListener("pageshow", (event) => (nick || event.persisted) && check(event), true);
+  if (!nick) return;
   document.addEventListener("visibilitychange", check);
-  // With the tap, since another window and an app's own sign-in may leave this page in view.
-  for (const type of ["pageshow", "click"]) window.addEventListener(type, check, true);
+  // Another window and an app's own sign-in may leave this page in view.
+  window.addEventListener("click", check, true);
 }
