@@ -38,6 +38,11 @@ test("a page that is added later shows, also on a host where every path has an a
   expect((await send("www.lumeria.localhost/new")).body).toContain("隐私政策");
 });
 
+test("browsers may keep a page for the way back", async () => {
+  const { headers } = await send("www.coinvera.localhost/");
+  expect(headers["cache-control"]).toBe("no-cache");
+});
+
 test("a gateway API or bridge call that two services claim is refused", () => {
   const claims = ["cart", "orders"].map((service) => ({ service, name: "a.b", value: 0 }));
   expect(() => indexByName("API", claims)).toThrow("by services/cart and by services/orders");

@@ -10,8 +10,8 @@ const declarationValue = new RegExp(
   `^(?:${[
     /"(?:[^"\\\n\r\f]|\\[\s\S])*"/,
     /'(?:[^'\\\n\r\f]|\\[\s\S])*'/,
-    // A quote within a URL that began without one spoils the URL, and begins no string.
-    /url\(\s*(?:(?=["'])|(?:(?:[^"'()\s\\]|\\[^\n\r\f])+\s*)?\))/,
+    // A quote within a URL that began without one spoils the URL, and begins no string. "xurl(" begins a function.
+    /(?<![-\w]|[^\0-\x7f])url\(\s*(?:(?=["'])|(?:(?:[^"'()\s\\]|\\[^\n\r\f])+\s*)?\))/,
     // None in the name of a function, which might be "url".
     /\\[^\n\r\f](?![\s\S]*\()/,
     /(?!url\(|\/\*)[^;{}"'\\]/,

@@ -171,6 +171,7 @@ test.each([
   ['"\f;position:fixed;"', ""],
   ["url(a');position:fixed;b:url(c')", ""],
   ["\\75 rl(a');position:fixed;b:\\75 rl(c')", ""],
+  ["xurl(a/*)", ""],
   ["\\72 ed", "background-color:\\72 ed;"],
   ["url(data:image/png;base64,AA==)", "background-color:url(data:image/png;base64,AA==);"],
   ["url( 'a;b' )", "background-color:url( 'a;b' );"],

@@ -18,6 +18,9 @@ const pageRoute = (host: string, path: string): Route => ({
   async handle(request, { content }) {
     // Looked up again, so that a reload shows a change in the shell.
     const page = await content.pageAt(request.url);
-    return page && html(showInApp(request, await content.renderPage(page)));
+    if (!page) return undefined;
+    // As in production: browsers would load a page that they may not store anew at each "Back".
+    const headers = { "cache-control": "no-cache" };
+    return html(showInApp(request, await content.renderPage(page)), { headers });
   },
 });

@@ -15,11 +15,11 @@ export function startOverForOthers(product: Product) {
   const nick = readNick();
   const startedFor = sessionStore.get(startedForKey);
   sessionStore.remove(startedForKey);
-  if (!nick) return;
   let hasAddress = false;
   product.onChange("addressId", (addressId) => {
     hasAddress = !!addressId;
   });
+
   const check = (event: Event) => {
     const latest = readNick();
     // Where an app writes another name after each load, starting over for it again would never end.
@@ -33,7 +33,10 @@ export function startOverForOthers(product: Product) {
     sessionStore.set(startedForKey, latest);
     location.reload();
   };
+  // A guest may be signing in on this very page. Only when they come back to it, they have done so elsewhere.
+  window.addEventListener("pageshow", (event) => (nick || event.persisted) && check(event), true);
+  if (!nick) return;
   document.addEventListener("visibilitychange", check);
-  // With the tap, since another window and an app's own sign-in may leave this page in view.
-  for (const type of ["pageshow", "click"]) window.addEventListener(type, check, true);
+  // Another window and an app's own sign-in may leave this page in view.
+  window.addEventListener("click", check, true);
 }

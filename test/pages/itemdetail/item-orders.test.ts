@@ -64,8 +64,11 @@ test("an order waits for the place that the page names; a saved address doesn't 
   expect(await textOf(page, "main")).toMatch(/江苏 苏州市 .*运费 ¥0.00/);
 });
 
+const comeBackToKeptPage = `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`;
+
 test.each([
-  ["the browser keeps", `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`],
+  ["the browser keeps", comeBackToKeptPage],
+  ["the browser keeps for a guest", comeBackToKeptPage],
   ["another tab covers", `document.dispatchEvent(new Event("visibilitychange"))`],
   ["stays in view", `document.querySelector("#s-actionBar-container .buy").click()`],
   [
@@ -75,13 +78,13 @@ test.each([
   ],
 ])(
   "a page that %s while somebody else signs in forgets the address of the one before",
-  async (_, comeBack) => {
+  async (situation, comeBack) => {
     const page = await open(itemUrl(items.fish));
     const signInAs = (name: string) => {
       marketplace.state(Sessions).set("buyer", { nick: name });
       return page.context().addCookies([{ name: "_nk_", value: name, domain: ".lumeria.com", path: "/" }]);
     };
-    await signInAs("ann");
+    if (!situation.includes("guest")) await signInAs("ann");
     await page.reload();
     await tap(page, "配送", "新疆");
     await page.getByText("地址切换成功").waitFor();
