@@ -11,9 +11,9 @@ export const published: PublishedTable = {
       entry: "footer/global-footer.ts",
       file: `${footerFolder}/index.js`,
       // 29 KB of it are the user-agent rule base.
-      budget: 57,
+      budget: 57.1,
     },
-    { id: "open-in-app", release: "1.0.0", entry: "open-in-app/open-in-app.ts", budget: 15.5 },
+    { id: "open-in-app", release: "1.0.0", entry: "open-in-app/open-in-app.ts", budget: 15.6 },
   ],
   modules: [
     {

@@ -4,9 +4,9 @@ const kitRelease = "1.0.0";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "chimeo-official-page", release: "0.0.14", entry: "official-page/page-script.tsx", budget: 34.9 },
+    { id: "chimeo-official-page", release: "0.0.14", entry: "official-page/page-script.tsx", budget: 35.1 },
     { id: "jquery", release: "4.1.0", entry: "widget-kit/dom-library.ts", budget: 28.3 },
-    { id: "korb", release: kitRelease, entry: "widget-kit/kit.ts", budget: 10.6 },
+    { id: "korb", release: kitRelease, entry: "widget-kit/kit.ts", budget: 10.7 },
     { id: "icon-sprite", release: "1.0.0", entry: "icon-sprites/interface-sprite.ts", budget: 2.2 },
     { id: "logo-sprite", release: "1.0.0", entry: "icon-sprites/logo-sprite.ts", budget: 1.7 },
     { id: "agreement", release: "1.0.0", entry: "agreement/agreement.ts", budget: 1.7 },

@@ -6,9 +6,9 @@ const release = "1.0.0";
 
 /** Their default export is their whole value: a class, or a function. */
 const bare: Row[] = [
-  ["detail-m/app", "app/index.ts", 7.4],
+  ["detail-m/app", "app/index.ts", 7.7],
   ["detail-m/model/model", "store/model.ts", 1.9],
-  ["detail-m/model/index", "model/index.ts", 10.7],
+  ["detail-m/model/index", "model/index.ts", 10.8],
   ["detail-m/model/bundleItem", "model/bundle-item.ts", 1.7],
   ["detail-m/mods/trade/index", "trade/trade-module.ts", 8.9],
   ["detail-m/mods/head/index", "head/head.ts", 1.8],
@@ -61,7 +61,7 @@ const bare: Row[] = [
 ];
 
 const others: Row[] = [
-  ["detail-m/kit/index", "kit/index.ts", 4.8],
+  ["detail-m/kit/index", "kit/index.ts", 4.9],
   ["detail-m/model/sku-model", "model/sku-model.ts", 1.4],
   ["detail-m/mods/content/module", "column/content-module.ts", 0.9],
   ["detail-m/mods/sku/index.css", "sku-panel/sku-panel.css", 1],

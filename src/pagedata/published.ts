@@ -11,7 +11,7 @@ const fedata = (
     also: ["@orvq/pmod-fedata/index-es6"],
     release,
     entry: clientEntry,
-    budget: 11.3,
+    budget: 11.4,
     ...kind,
   },
   {

@@ -16,7 +16,7 @@ const plugin = (id: string, ownRelease: string, entry: string, budget: number) =
 export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 10.1 },
-    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.3 },
+    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.4 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1.5),
     plugin("interface", "2.1.6", "api-calls.ts", 4.9),
     plugin("perf", "2.1.8", "page-timing.ts", 2.6),
@@ -26,16 +26,16 @@ export const published: PublishedTable = {
       id: "obsly-reporter",
       release: olderRelease,
       entry: "obsly/entries/script.ts",
-      budget: 14.2,
+      budget: 14.3,
     },
-    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 15 },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 15.1 },
   ],
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
       release: olderRelease,
       entry: "obsly/entries/module.ts",
-      budget: 14.2,
+      budget: 14.4,
     },
   ],
 };

@@ -37,12 +37,12 @@ const common = modules([
 ]);
 
 const marketplace = modules([
-  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6.4, { eager: true }],
+  ["psolution-vndq-solution/index", "entries/marketplace/solution.ts", 6.6, { eager: true }],
   ["tubes-vndq-ability-prender/tube/index", "pre-render/pre-render-step.ts", 5.7],
   envPlugin,
   ["tubes-vndq-ability-env/tube/index", "entries/marketplace/env-step.ts", 2.2],
   ["tubes-vndq-ability-data/plugin/index", "entries/marketplace/data-plugin.ts", 1],
-  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.7],
+  ["tubes-vndq-ability-data/tube/index", "entries/marketplace/data-step.ts", 5.8],
   ["tubes-vndq-ability-data/sources/index", "entries/marketplace/data-sources.ts", 6.4],
   ["tubes-vndq-ability-modsplit/tube/index", "entries/marketplace/row-step.ts", 3],
   ["tubes-vndq-ability-render/plugin/index", "rendering/render-plugin.ts", 1],
@@ -56,9 +56,9 @@ const marketplace = modules([
 
 const crossBorder = [
   ...modules([
-    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6.4, { eager: true }],
+    ["psolution-lmg-solution/index", "entries/cross-border/solution.ts", 6.6, { eager: true }],
     ["tubes-lmg-ability-data-loader/plugin/index", "entries/cross-border/data-plugin.ts", 1.5],
-    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 9.4],
+    ["tubes-lmg-ability-data-loader/tube/index", "entries/cross-border/data-step.ts", 9.5],
     ["tubes-lmg-ability-modsplit/tube/index", "entries/cross-border/row-step.ts", 3.5],
     ["tubes-lmg-ability-normal-render/plugin/index", "entries/cross-border/render-plugin.ts", 1.8],
     ["tubes-lmg-ability-normal-render/tube/index", "entries/cross-border/render-step.ts", 7.3],

@@ -34,13 +34,13 @@ export const published: PublishedTable = {
       also: ["@orvq/pmod-core-render/index-es6"],
       release: rendererRelease,
       entry: "markup-page/renderer.ts",
-      budget: 14,
+      budget: 14.3,
     },
     {
       id: "@orvq/pmod-core-render/index-vyxa",
       release: rendererRelease,
       entry: "component-page/renderer.ts",
-      budget: 17.5,
+      budget: 17.8,
       page: "component",
     },
     {

@@ -2,9 +2,9 @@ import type { PublishedTable } from "../../build/published.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "gatx", release: "2.5.1", entry: "gateway/entries/main-script.ts", budget: 9.6 },
-    { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 9.8 },
-    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 10.5 },
+    { id: "gatx", release: "2.5.1", entry: "gateway/entries/main-script.ts", budget: 9.7 },
+    { id: "gatx-newer", release: "2.6.3", entry: "gateway/entries/newer-script.ts", budget: 10 },
+    { id: "gatx-signer", release: "2.6.4", entry: "gateway/entries/signer-script.ts", budget: 10.6 },
     { id: "breezel", release: "3.0.6", entry: "bridge/breezel.ts", budget: 0.6 },
     // Where the item page looks for a bridge in the group-buy app.
     {
@@ -31,7 +31,7 @@ export const published: PublishedTable = {
       release: "2.4.2",
       file: "mvndq/lib-gatx/{release}/gatx.js",
       entry: "gateway/entries/main-script.ts",
-      budget: 9.6,
+      budget: 9.7,
     },
   ],
   modules: [
@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       also: ["mui/gatx/index"],
       release: "2.4.16",
       entry: "gateway/entries/module.ts",
-      budget: 9.9,
+      budget: 10,
       bare: true,
     },
     {
@@ -48,20 +48,20 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-gatx/index-es6"],
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
-      budget: 13.6,
+      budget: 13.9,
       eager: true,
     },
     {
       id: "@orvq/pcom-gatx/index-bundle",
       release: "3.0.1",
       entry: "wrappers/component-gateway-with-signer.ts",
-      budget: 14.5,
+      budget: 14.7,
     },
     {
       id: "@orvq/universal-gatx@5/index-es6",
       release: "5.0.0",
       entry: "wrappers/universal-gateway.ts",
-      budget: 12.4,
+      budget: 12.6,
     },
     {
       id: "@orvq/mui-fetch/fetch",

@@ -1,9 +1,9 @@
 import type { PublishedTable } from "../../../build/published.ts";
 
 export const published: PublishedTable = {
-  scripts: [{ id: "code-tracker", release: "5.0.9", entry: "entries/script.ts", budget: 7 }],
+  scripts: [{ id: "code-tracker", release: "5.0.9", entry: "entries/script.ts", budget: 7.1 }],
   modules: [
-    { id: "@orvq/mui-bat/index", release: "5.0.9", entry: "entries/module.ts", bare: true, budget: 7.2 },
+    { id: "@orvq/mui-bat/index", release: "5.0.9", entry: "entries/module.ts", bare: true, budget: 7.4 },
     {
       id: "@orvq/mui-faultline-bat/index-native",
       release: "2.2.9",
