@@ -1,3 +1,4 @@
+import { escapeHtml } from "./escape.ts";
 import { lostFilesScript, withSecondTries } from "./lost-files.ts";
 
 export interface DocumentParts {
@@ -18,9 +19,6 @@ export interface DocumentParts {
   bodyAttributes?: Record<string, string>;
   body: string;
 }
-
-export const escapeHtml = (text: string) =>
-  text.replace(/&/g, "&amp;").replace(/</g, "&lt;").replace(/"/g, "&quot;");
 
 const attributes = (values: Record<string, string | undefined>) =>
   Object.entries(values)
@@ -57,10 +55,3 @@ export function htmlDocument(parts: DocumentParts) {
   ];
   return withSecondTries(`${lines.filter(Boolean).join("\n")}\n`);
 }
-
-const unicodeEscape = (character: string) => `\\u${character.charCodeAt(0).toString(16).padStart(4, "0")}`;
-
-/** A value as JSON that can stand inside a script element. */
-export const inlineJson = (value: unknown) =>
-  // "<" could end the element; older browsers take the other two for ends of lines.
-  JSON.stringify(value).replace(/[<\u2028\u2029]/g, unicodeEscape);

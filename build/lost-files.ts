@@ -1,7 +1,11 @@
+import { minifySync } from "rolldown/utils";
 import { firstPauseMs, pauseGrowth } from "../src/shared/async/line-return.ts";
 import { maxDepartureMs } from "../src/shared/departure.ts";
 
 const secondTryMark = "data-second-try";
+
+const minified = (code: string) =>
+  minifySync("lost-files.js", code, { compress: { target: "es2017" } }).code.trim();
 
 /**
  * Stands in the head of every document, for what the page's own code can't mend.
@@ -19,7 +23,7 @@ const secondTryMark = "data-second-try";
  * instead, until it comes after all. It is hidden by an animation, since code that takes over a server's markup takes
  * away attributes and styles that it doesn't know.
  */
-export const lostFilesScript = `(function () {
+export const lostFilesScript = minified(`(function () {
   var lostUrls = [];
   var isLineBack = false;
   var isInUse = false;
@@ -103,7 +107,7 @@ export const lostFilesScript = `(function () {
     isLineBack = true;
     ask(${firstPauseMs});
   });
-})();`;
+})();`);
 
 /** Marks the document's scripts, and puts the second try behind each that holds up the parser. */
 export const withSecondTries = (markup: string) =>

@@ -1,8 +1,9 @@
 import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
-import { type DocumentParts, htmlDocument, inlineJson } from "./document.ts";
+import { type DocumentParts, htmlDocument } from "./document.ts";
 import { sourceError } from "./error-message.ts";
+import { inlineJson } from "./escape.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest, ManifestItem } from "./manifest.ts";
 import { root } from "./paths.ts";

@@ -1,5 +1,5 @@
 // Stands in for the page's reporters, which come behind the first screen. An inline script, for browsers of any age.
-import { inlineJson } from "../build/document.ts";
+import { inlineJson } from "../build/escape.ts";
 import type { PageDocument, PageInfo } from "../src/pagedata/api.ts";
 import { dataStart, withoutSecrets } from "../src/shared/reporting/credential-removal.ts";
 import { pageViewLogHost } from "../src/shared/settings/analytics.ts";

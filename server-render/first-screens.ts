@@ -1,4 +1,4 @@
-import { inlineJson } from "../build/document.ts";
+import { inlineJson } from "../build/escape.ts";
 import { type PageDocument, readPageDocument, type Screen } from "../src/pagedata/api.ts";
 import { withTimeout } from "../src/shared/async/with-timeout.ts";
 import { isTrue } from "../src/shared/values/flags.ts";

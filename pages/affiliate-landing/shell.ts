@@ -1,4 +1,4 @@
-import { escapeHtml } from "../../build/document.ts";
+import { escapeHtml } from "../../build/escape.ts";
 import type { PageShell } from "../../build/pages.ts";
 import type { GridConfig } from "../../src/mallnav/affiliate/items.ts";
 import { landingPageMonitor } from "../../src/perfmon/api.ts";

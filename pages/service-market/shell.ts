@@ -1,4 +1,4 @@
-import { escapeHtml } from "../../build/document.ts";
+import { escapeHtml } from "../../build/escape.ts";
 import type { PageShell, PageTools } from "../../build/pages.ts";
 import { reportStartFailure, watchForBlankPage } from "../../src/loader/api.ts";
 import { serviceMarketHost } from "../../src/shared/settings/content-pages.ts";

@@ -1,5 +1,5 @@
 import { createHash } from "node:crypto";
-import { inlineJson } from "../../../build/document.ts";
+import { inlineJson } from "../../../build/escape.ts";
 import { documentsMarker } from "../../../pages/item-detail/server.ts";
 import type { SoldAreasResponse } from "../../../src/itemdetail/model/sold-areas.ts";
 import type { BundleResponse } from "../../../src/itemdetail/model/values/bundle.ts";

@@ -1,4 +1,4 @@
-import { inlineJson } from "../../../build/document.ts";
+import { inlineJson } from "../../../build/escape.ts";
 import { fullName } from "../areas/areas.ts";
 import { smallPage } from "./small-page.ts";
 

@@ -1,4 +1,4 @@
-import { inlineJson } from "../../../build/document.ts";
+import { inlineJson } from "../../../build/escape.ts";
 import { recordLogHost } from "../../../src/shared/settings/analytics.ts";
 import { html, type Marketplace, type Route, type ServiceRequest } from "../../server/api.ts";
 import { showInApp } from "../apps/show-in-app.ts";

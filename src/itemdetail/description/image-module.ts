@@ -19,7 +19,7 @@ export const imageModule =
   (element: HTMLElement, data?: unknown, config?: unknown, onDone?: (view: View) => void) => {
     for (const image of findAll(element, "img:not([data-ks-lazyload])"))
       image.parentElement?.classList.remove("unloaded");
-    askBridge("VNDQWeakNetStatus", "getStatus", statusTimeoutMs, (status) => {
+    askBridge("VNDQWeakNetStatus", "getStatus", statusTimeoutMs).then((status) => {
       const isWeak = isSet(asRecord(status).WeakNetStatus);
       loadImages(element, itemClass, isWeak ? qualities.weakNetwork : qualities.normal);
     });

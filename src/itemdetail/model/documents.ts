@@ -215,13 +215,3 @@ export interface DetailDocument extends DetailData {
   ModuleDatas?: DetailData;
   DetailDesc?: DetailData["detailDesc"];
 }
-
-/**
- * One record under another, whose null fields say nothing: a part of the detail data under the same part of the skip
- * data, or a service under what differs for a SKU.
- */
-export function overlay<Part extends object>(below: Part | undefined, above: Part | undefined) {
-  const merged: Params = { ...below };
-  for (const [name, value] of Object.entries(above ?? {})) if (value !== null) merged[name] = value;
-  return merged as Part;
-}

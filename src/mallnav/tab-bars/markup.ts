@@ -1,5 +1,5 @@
 // For shells and servers: the bar as it stands in the page, before its script.
-import { escapeHtml } from "../../../build/document.ts";
+import { escapeHtml } from "../../../build/escape.ts";
 import { safeUrl } from "../../shared/urls/safe-url.ts";
 import type { TabBarId } from "./variant.ts";
 

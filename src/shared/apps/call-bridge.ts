@@ -1,3 +1,5 @@
+import { withTimeout } from "../async/with-timeout";
+
 const ignore = () => {};
 
 /** Calls the app that shows the page. Where there is none, `onFailure` is called at once. */
@@ -14,23 +16,10 @@ export function callBridge(
   else bridge.call(plugin, method, params, onSuccess, onFailure)?.catch?.(ignore);
 }
 
-/**
- * Asks the app for what the page can do without. Calls back once, and with nothing where the app fails, takes too long
- * or isn't there.
- */
-export function askBridge(
-  plugin: string,
-  method: string,
-  timeoutMs: number,
-  callback: (response?: unknown) => void,
-) {
-  let isDone = false;
-  const finish = (response?: unknown) => {
-    if (isDone) return;
-    isDone = true;
-    clearTimeout(timer);
-    callback(response);
-  };
-  const timer = setTimeout(finish, timeoutMs);
-  callBridge(plugin, method, {}, finish, () => finish());
+/** Asks the app for what the page can do without; undefined where the app fails, takes too long or isn't there. */
+export function askBridge(plugin: string, method: string, timeoutMs: number) {
+  const response = new Promise((resolve) =>
+    callBridge(plugin, method, {}, resolve, () => resolve(undefined)),
+  );
+  return withTimeout(response, timeoutMs, () => undefined);
 }

@@ -1,7 +1,8 @@
-import { isObject } from "./objects";
+// What services leave as null.
+import { isObject, type UnknownRecord } from "./objects";
 
 /**
- * Takes out, at any depth, what services leave as null in lists: one such entry would cost all that reads them.
+ * Takes out, at any depth, the entries of lists that are null: one such entry would cost all that reads them.
  * Where places count in lists of plain values, only lists of objects are closed.
  */
 export function closeGaps(value: unknown, { onlyOfObjects = false } = {}) {
@@ -11,4 +12,11 @@ export function closeGaps(value: unknown, { onlyOfObjects = false } = {}) {
     if (!onlyOfObjects || entries.every(isObject)) value.splice(0, value.length, ...entries);
   }
   for (const part of Object.values(value)) closeGaps(part, { onlyOfObjects });
+}
+
+/** A copy without the fields that are null: laid over another record, they would hide what that one says. */
+export function withoutNulls<Fields extends object>(record: Fields | undefined) {
+  const said: UnknownRecord = { ...record };
+  for (const name of Object.keys(said)) if (said[name] === null) delete said[name];
+  return said as Partial<Fields>;
 }

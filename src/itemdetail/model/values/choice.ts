@@ -1,7 +1,7 @@
 // The SKU table, and what follows from the chosen SKU: stock, limits, images and the summary.
 import { noItemImage } from "../../../shared/settings/item-detail";
+import { withoutNulls } from "../../kit";
 import { inventoryOf, isInStock, limitOf, numberIfSet } from "../bounds";
-import { overlay } from "../documents";
 import type { Product } from "../product";
 import { sameId, skusOf } from "../sku-pairs";
 import type { Inventories, Limit, Pattern } from "../sku-types";
@@ -24,7 +24,10 @@ const noInventories = () => Object.assign<never[], Inventories>([], {});
 
 function defineSkuTable(product: Product) {
   const { once, follow } = product.definitions();
-  once("skuBase", ["detailData", "skipData"], (detail, skip) => overlay(detail.skuBase, skip.skuBase));
+  once("skuBase", ["detailData", "skipData"], (detail, skip) => ({
+    ...detail.skuBase,
+    ...withoutNulls(skip.skuBase),
+  }));
   once("skuProps", ["skuBase"], ({ props }) => props ?? null);
   once("skuMaps", ["skuBase"], skusOf);
   once("propAddedInfo", ["skuBase"], ({ propAddedInfo }) => propAddedInfo ?? null);

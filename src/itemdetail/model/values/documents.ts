@@ -1,7 +1,7 @@
 // The values that are parts of the two documents.
 import { brandSellerCodes } from "../../../shared/settings/item-detail";
-import { pageQuery, readFailure } from "../../kit";
-import { type ModuleEntry, overlay, type Seller } from "../documents";
+import { pageQuery, readFailure, withoutNulls } from "../../kit";
+import type { ModuleEntry, Seller } from "../documents";
 import type { Product } from "../product";
 import type { Services } from "../sku-types";
 
@@ -25,7 +25,10 @@ export function defineDocumentValues(product: Product) {
 function defineItem(product: Product) {
   const { once, follow } = product.definitions();
   once("wData", ["detailData", "skipData"], (detail, skip) => ({ ...detail, ...skip }));
-  follow("item", ["detailData", "skipData"], (detail, skip) => overlay(detail.item, skip.item));
+  follow("item", ["detailData", "skipData"], (detail, skip) => ({
+    ...detail.item,
+    ...withoutNulls(skip.item),
+  }));
   once("seller", ["detailData"], ({ seller }) => seller ?? {});
   once("shopInfo", ["seller"], ({ userId, shopIcon, shopName, shopUrl, allProduct, evaluates }) => ({
     ...{ userId, shopIcon, shopName, shopUrl, allProduct, evaluates },
@@ -110,9 +113,11 @@ function defineVisitor(product: Product) {
 
 function defineOffers(product: Product) {
   const { once, follow } = product.definitions();
-  follow("trade", ["skipData", "detailData"], (skip, { trade }) =>
-    overlay({ buyText: trade?.buyText, cartText: trade?.cartText }, skip.trade),
-  );
+  follow("trade", ["skipData", "detailData"], (skip, { trade }) => ({
+    buyText: trade?.buyText,
+    cartText: trade?.cartText,
+    ...withoutNulls(skip.trade),
+  }));
   follow("price", ["skipData"], ({ price }) => price ?? {});
 
   follow("vertical", ["skipData"], ({ vertical }) => vertical ?? {});

@@ -1,8 +1,8 @@
 // Services that are sold with the item, such as gift wrapping. A service is chosen whole, or by one of its options.
 import { flatMap } from "../../../shared/values/arrays";
 import { cloneJson } from "../../../shared/values/parse-json";
-import { isSet } from "../../kit";
-import { type Feature, overlay } from "../documents";
+import { isSet, withoutNulls } from "../../kit";
+import type { Feature } from "../documents";
 import type { ProductValues } from "../named-values";
 import type { Product } from "../product";
 import { sameId } from "../sku-pairs";
@@ -60,11 +60,11 @@ function adjustToSku(
   for (const service of copy.allServices ?? []) {
     const own = overrides.find((override) => sameId(override?.serviceId, serviceIdOf(service)));
     const { serviceSkuPrices: prices, ...fields } = own ?? {};
-    Object.assign(service, overlay(service, fields));
+    Object.assign(service, withoutNulls(fields));
     service.id ??= service.serviceId;
     for (const option of service.uniqueServices ?? []) {
       const ofSku = prices?.find(({ uniqueId }) => sameId(uniqueId, option.uniqueId));
-      Object.assign(option, overlay(option, ofSku));
+      Object.assign(option, withoutNulls(ofSku));
     }
   }
   return copy;
