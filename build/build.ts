@@ -39,9 +39,9 @@ export async function build(outputFolder = join(root, "dist")) {
   files.set("licenses.txt", await licenses());
 
   const overBudget = built.flatMap(({ item: { file, budget }, compiled: { compressed } }) => {
-    const size = compressed / bytesPerKb;
-    return size > budget
-      ? `${file} is ${size.toFixed(2)} KB with gzip; published.ts allows ${budget} KB.`
+    const allowed = Math.floor(budget * bytesPerKb);
+    return compressed > allowed
+      ? `${file} has ${compressed} bytes with gzip; its budget of ${budget} KB in published.ts allows ${allowed}.`
       : [];
   });
   if (overBudget.length) throw new Error(overBudget.join("\n"));

@@ -34,17 +34,34 @@ interface StyleError extends Error {
 /** A style sheet, with those that it imports, as the browsers that we serve understand it. */
 export function compileStyles(file: string, { minify = true } = {}) {
   const { code, map } = naming(file, () =>
-    bundle({
-      filename: file,
-      minify,
-      targets,
-      visitor: designUnits,
-      sourceMap: true,
-      projectRoot: root,
-    }),
+    inOneThread(() =>
+      bundle({
+        filename: file,
+        minify,
+        targets,
+        visitor: designUnits,
+        sourceMap: true,
+        projectRoot: root,
+      }),
+    ),
   );
   const { sources }: { sources: string[] } = JSON.parse(String(map));
   return { code: String(code), map: String(map), inputs: sources.map((source) => resolve(root, source)) };
+}
+
+/**
+ * With several threads, the compiler reads imported files side by side, and its map then takes them for each other.
+ * It reads their number at its first call.
+ */
+function inOneThread<Result>(compile: () => Result) {
+  const { RAYON_NUM_THREADS: number } = process.env;
+  process.env.RAYON_NUM_THREADS = "1";
+  try {
+    return compile();
+  } finally {
+    if (number === undefined) delete process.env.RAYON_NUM_THREADS;
+    else process.env.RAYON_NUM_THREADS = number;
+  }
 }
 
 /** The compiler's own messages don't say which file, of the style sheet and those that it imports, they are about. */
