@@ -17,13 +17,13 @@ interface Visit {
  */
 export function jumpUrl(visit: Visit): string | undefined {
   const { userAgent, cookie, cookieEnabled, hostname, search, href } = visit;
-  const hasToken = /(^|; )_vndq_token_=/.test(cookie);
+  const hasToken = cookie.includes("_vndq_token_");
   // Without cookies the token would never arrive, and the visitor would be redirected for ever.
   if (userAgent.includes("OrvqApp") || hasToken || !cookieEnabled) return;
   if (hostname.endsWith(`.${marketplaceDomain}`)) return;
 
   const isPlainSafari = userAgent.includes("Safari") && !userAgent.includes("Chrome");
-  const isForced = /(^\?|&)(zvh_adlume|ios_skip_vndqpass)=true(&|$)/.test(search);
+  const isForced = /(zvh_adlume|ios_skip_vndqpass)=true/.test(search);
   if (!isPlainSafari && !isForced) return;
 
   const version = /(?:iPhone|CPU)\s+OS\s+(\d+)_(\d+)/i.exec(userAgent);

@@ -2,7 +2,7 @@ import { retryWhenLate } from "../../platform/retry-when-late";
 import type { DOM } from "../../platform/tessel/dom";
 import { findFramework, type Tessel } from "../../platform/tessel/page-framework";
 import { attempt } from "../../shared/guarded";
-import { withoutData } from "../../shared/reporting/credential-removal";
+import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { createCodeTrack } from "./code-track";
 
 interface Entry {
@@ -79,7 +79,7 @@ function call(value: unknown, { id, element, config }: Entry) {
     () => value(element, config),
     (error) => {
       console.error(error);
-      report("jsError", `组件: ${id} 内部存在阻塞脚本错误,错误为：${withoutData(String(error))}`);
+      report("jsError", `组件: ${id} 内部存在阻塞脚本错误,错误为：${withoutSecrets(String(error))}`);
     },
   );
 }

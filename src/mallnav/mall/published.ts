@@ -48,7 +48,7 @@ export const published: PublishedTable = {
       budget: 6.7,
     },
     globalModule("global-mod-m", 4.2),
-    globalModule("global-mod", 5.5),
+    globalModule("global-mod", 7),
     {
       id: "mui/mosaiko-act-headbanner",
       release: "3.0.0",

@@ -165,8 +165,17 @@ export type Transport<Request = GatewayRequest> = (
   fail: (reason: string) => void,
 ) => Promise<void>;
 
+/** What all requests of a client share, and may wait for. */
+export interface AwaitedRequests {
+  /** Settles when the page's first H5 request lets the later ones go. */
+  __firstProcessor?: Promise<unknown>;
+  /** The request that renews the token, and its id. */
+  __cookieProcessor?: Promise<unknown>;
+  __cookieProcessorId?: string;
+}
+
 /** One request. Middlewares of pages name its `__` steps when they send it again. */
-export interface GatewayRequest {
+export interface GatewayRequest extends AwaitedRequests {
   id: string;
   params: GatewayRequestParams;
   options: GatewayRequestOptions;

@@ -202,7 +202,7 @@ export interface Hybrid extends WebOperations, AppOperations, Record<PlatformFla
   _resolvePath(path: string, root?: object, value?: unknown, keepExisting?: boolean): unknown;
   _versionCompare(a: string, b: string): -1 | 0 | 1;
   _noSuchApi(callback?: unknown): void;
-  _loadScripts(urls: string[], onDone: () => void, charset?: string, timeoutMs?: number): void;
+  _loadScripts(urls: string[], onDone: () => void, charset?: string): void;
 
   _config: { platform: Record<string, HybridPlatform> };
   /** The bridge scripts of the app that shows the page. */

@@ -13,10 +13,10 @@ import { iconOverlay } from "./overlay/icon-overlay";
 import type { Overlay } from "./overlay/overlay";
 import { sizedOverlay } from "./overlay/sized-overlay";
 import { titleBarOverlay } from "./overlay/title-bar-overlay";
-import { handleScriptCheck } from "./risk-control/script-check";
+import { checkScripts } from "./risk-control/script-check";
 import { addRiskSignature } from "./risk-control/signature";
 import { waitForSigner } from "./risk-control/signer-gate";
-import type { ClientRequest, ClientStep, GatewayRequestParams } from "./types";
+import type { ClientRequest, ClientStep, GatewayRequestParams, Remedy } from "./types";
 
 /** What sets one build of the gateway client apart from the others. */
 export interface Build {
@@ -45,8 +45,7 @@ export interface Build {
   /** The first step of all requests until the page has started an H5 request. */
   firstGate?: ClientStep;
   signUrl?: (url: string, params: GatewayRequestParams) => string;
-  /** True when the request is to be retried. */
-  handleScriptCheck?: (request: ClientRequest) => boolean;
+  checkScripts?: (request: ClientRequest) => Remedy | undefined;
 }
 
 const everywhere = /./;
@@ -113,7 +112,7 @@ export const signerBuild: Build = {
   errors,
   firstGate: waitForSigner,
   signUrl: addRiskSignature,
-  handleScriptCheck,
+  checkScripts,
 };
 
 /** The module that older page modules require. */

@@ -107,6 +107,7 @@ test("requests that start after the page's first one wait for its end, good or b
   });
   const failing = gatx.request({ ...params(), first: true });
   const waiting = gatx.request(params());
+  expect(gatx(params()).__firstProcessor).toBeInstanceOf(Promise);
   await new Promise((resolve) => setTimeout(resolve, 20));
   expect(send).not.toHaveBeenCalled();
   end(undefined);

@@ -29,7 +29,7 @@ function createClient(build: Build) {
   // The client is a function; its members follow here and in `addMiddlewares`.
   const gatx = ((params) => new gatx.CLASS(params)) as GatewayClient;
   return Object.assign(gatx, {
-    CLASS: requestClass({ gatx, build, config, requestCount: 0, callbackCount: 0 }),
+    CLASS: requestClass({ gatx, build, config, requestCount: 0, callbackCount: 0, attemptCount: 0 }),
     config,
     middlewares: [],
     RESPONSE_TYPE,

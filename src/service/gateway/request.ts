@@ -1,6 +1,7 @@
 import { attempt } from "../../shared/guarded";
 import { cookieDomain } from "./gateway-domain";
 import { RESPONSE_TYPE } from "./results";
+import { isWrite } from "./retries";
 import { runSteps } from "./step-runner";
 import { chooseChannel } from "./steps/channel";
 import { chooseMethod } from "./steps/method";
@@ -38,7 +39,7 @@ export function requestClass(client: ClientState) {
     this.middlewares = client.gatx.middlewares.slice();
     this.retries = {};
   }
-  Object.assign(Request.prototype, {
+  Request.prototype = Object.assign(Object.create(client), {
     use,
     request: start,
     __sequence: runAll,
@@ -60,10 +61,18 @@ export function requestClass(client: ClientState) {
   return Request as unknown as GatewayClient["CLASS"];
 }
 
-function runAll(this: ClientRequest, steps: StepList<ClientRequest>) {
-  return runSteps.call<ClientRequest, [typeof steps], Promise<void>>(this, steps).then(() => {
-    this.isDealtWith = true;
-  });
+/** One attempt. Steps of pages make further ones within it. */
+async function runAll(this: ClientRequest, steps: StepList<ClientRequest>) {
+  const { params, options, client } = this;
+  this.attempt = ++client.attemptCount;
+  this.remedy = undefined;
+  try {
+    await runSteps.call<ClientRequest, [typeof steps], Promise<void>>(this, steps);
+  } catch (reason) {
+    // It may have been carried out all the same: no step must take an earlier refusal for the response to this attempt.
+    if (isWrite(params)) options.retJson = toFailure(reason ?? options.retJson);
+    throw reason;
+  }
 }
 
 function use(this: ClientRequest, step: Step) {
@@ -84,7 +93,7 @@ const passThrough: Step = (next) => next();
 
 function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
   const { params, client } = this;
-  const { config, build, firstToken } = client;
+  const { config, build, __firstProcessor: firstRequest } = client;
   this.options = withDefaults(options, config);
   if (!window.Promise) {
     const ERROR = build.errors.noPromise;
@@ -92,9 +101,9 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
     throw new Error(ERROR);
   }
 
-  const gate: ClientStep = firstToken ? (next) => firstToken.then(next) : build.firstGate || passThrough;
+  const gate: ClientStep = firstRequest ? (next) => firstRequest.then(next) : build.firstGate || passThrough;
   const running = Promise.resolve()
-    .then(() => transmit(this, gate, this.__processRequestMethod, this.__processRequestType))
+    .then(() => transmit(this, gate))
     .then(() => deliverResponse(options))
     .catch((reason) => deliverFailure(this, reason));
 
@@ -107,7 +116,7 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
   }
   // The page's first H5 request brings the token cookie that all later ones are signed with.
   if (options.H5Request) {
-    client.firstToken ??= new Promise((resolve) => {
+    client.__firstProcessor ??= new Promise((resolve) => {
       this.letOthersGo = resolve;
       running.then(resolve, resolve);
     });

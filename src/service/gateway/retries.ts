@@ -1,7 +1,10 @@
 import { hasCode, RESPONSE_TYPE } from "./results";
-import type { ClientRequest, GatewayResponse, RetryReason } from "./types";
+import type { ClientRequest, GatewayRequestParams, GatewayResponse, RetryReason } from "./types";
 
 // What may have been carried out is never sent again: the visitor would have it twice in the cart.
+
+/** Callers send what changes something as a POST. */
+export const isWrite = ({ type }: GatewayRequestParams) => type === "post";
 
 /** Did the gateway refuse the request, for one of these reasons? What it calls a success, it has carried out. */
 export const isRefused = (response: GatewayResponse, codes: RegExp) =>

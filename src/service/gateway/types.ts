@@ -1,25 +1,35 @@
-import type { GatewayClient, GatewayConfig, GatewayRequest, Step } from "../../platform/contracts/gateway";
+import type {
+  AwaitedRequests,
+  GatewayClient,
+  GatewayConfig,
+  GatewayRequest,
+  Step,
+  StepList,
+} from "../../platform/contracts/gateway";
 import type { Build } from "./builds";
 
 export type * from "../../platform/contracts/gateway";
 
-/** What all requests of one client share. */
-export interface ClientState {
+/** What all requests of one client share; pages find it on each of them. */
+export interface ClientState extends AwaitedRequests {
   gatx: GatewayClient;
   build: Build;
   /** Stays the client's own, whatever a page puts in the place of `lib.gatx.config`. */
   config: GatewayConfig;
   requestCount: number;
   callbackCount: number;
-  /** Settles when the page's first H5 request lets the later ones go. */
-  firstToken?: Promise<unknown>;
-  /** The request that renews the token while the others wait for it. */
-  renewal?: Promise<unknown>;
-  /** The latest robot check; fulfils with what its page sends. */
-  robotCheck?: Promise<unknown>;
-  // What the visitor has answered last. A request that went out before, and is refused only now, asks nothing new.
-  endedRobotCheck?: Promise<unknown>;
-  endedSignIn?: Promise<unknown>;
+  /** How often requests have been sent, all together. */
+  attemptCount: number;
+  /** The latest robot check, open or ended, and the latest sign-in that has ended. */
+  robotCheck?: VisitorAnswer;
+  signIn?: VisitorAnswer;
+}
+
+/** It serves all requests that went out before it was given, also those that are refused only later. */
+export interface VisitorAnswer {
+  answer: Promise<unknown>;
+  /** The number of the last such attempt. */
+  lastAttempt: number;
 }
 
 export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "signIn";
@@ -28,13 +38,18 @@ export type RetryReason = "emptyResponse" | "robotCheck" | "scriptCheck" | "sign
 export interface ClientRequest extends GatewayRequest {
   client: ClientState;
   retries: Partial<Record<RetryReason, number>>;
-  /**
-   * The middlewares have dealt with the latest response. A retry runs them all inside the first run, whose outer ones
-   * get the same response again: the visitor must not be asked twice.
-   */
-  isDealtWith?: boolean;
+  /** The number of the latest attempt. */
+  attempt: number;
+  /** What a step can do about the latest response, if the gateway has refused the request. */
+  remedy?: Remedy;
   /** Only the page's first H5 request has it. */
   letOthersGo?(value?: unknown): void;
 }
 
 export type ClientStep = Step<ClientRequest>;
+
+/**
+ * Called once all steps have seen the response. Fulfils with the steps to run before the request is sent again, or
+ * with nothing when the response stands.
+ */
+export type Remedy = () => Promise<StepList<ClientRequest> | undefined>;

@@ -1,7 +1,7 @@
 import release from "release:orvq";
 import type { Hybrid } from "../../platform/contracts/hybrid";
 import { compareVersions } from "../../shared/values/versions";
-import { bridgeScripts } from "./bridge-scripts";
+import { appTimeoutMs, bridgeScripts } from "./bridge-scripts";
 import { sampleCalls } from "./call-sample";
 import { events, triggerOnce } from "./core/events";
 import { readiness } from "./core/readiness";
@@ -51,9 +51,6 @@ function describeApp(orvq: Hybrid) {
   info.engineVer ||= info.ver;
 }
 
-/** How long calls wait for the app. After that they get the web's operations, until the app's arrive. */
-const appTimeoutMs = 3000;
-
 /** Loads what the app needs, then puts the operations in place and runs the queued calls. */
 function start(orvq: Hybrid) {
   const scripts = (!window._ORVQ_HYBRID_LOAD_SYNC && orvq.cfgres) || [];
@@ -72,5 +69,5 @@ function start(orvq: Hybrid) {
     setTimeout(onReady, appTimeoutMs);
     orvq._ready(onReady);
   };
-  orvq._loadScripts(scripts, onLoaded, undefined, appTimeoutMs);
+  orvq._loadScripts(scripts, onLoaded);
 }

@@ -24,6 +24,7 @@ afterEach(() => {
   window.navigation.removeEventListener("navigate", stay);
   document.querySelector(".J_MIDDLEWARE_FRAME_WIDGET")?.remove();
   window.Breezel = undefined;
+  vi.useRealTimers();
   vi.restoreAllMocks();
 });
 
@@ -97,6 +98,21 @@ test("the marketplace's app intercepts the URL and calls back once", async () =>
   expect(visited.pop()).toBe("http://login.m.vendaro.com/logout.htm?bzqLoginCallback=bzqLoginCallback");
 });
 
+test.each([
+  ["that was given up without a word serves nobody any more", 5000, ["SUCCESS"]],
+  ["serves both halves of a double tap", 300, ["for the cart: SUCCESS", "SUCCESS"]],
+])("an app's sign-in %s", async (_, pauseMs, outcomes) => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const login = loginIn(marketplaceApp);
+  const served: string[] = [];
+  login.goLoginAsync((outcome) => served.push(`for the cart: ${outcome}`));
+  vi.setSystemTime(Date.now() + pauseMs);
+  window.dispatchEvent(new PointerEvent("pointerdown"));
+  login.goLoginAsync((outcome) => served.push(outcome));
+  window.bzqLoginCallback!("x:SUCCESS");
+  expect(served).toEqual(outcomes);
+});
+
 test("other apps of the group do that only on demand", () => {
   const login = loginIn(otherApp);
   login.goLoginAsync();
@@ -133,6 +149,16 @@ test("a browser gets a popup, which listens only to its own end page", async () 
   postFromEndPage("SUCCESS");
   expect(callback.mock.calls).toEqual([["FAILURE"], ["SUCCESS"]]);
   await expect(outcome).rejects.toBe("FAILURE");
+});
+
+test("whoever this site knows after the popup has failed stays on the page", async () => {
+  vi.useFakeTimers();
+  const outcome = loginIn(phone).goLoginAsync();
+  vi.spyOn(document, "cookie", "get").mockReturnValue("sn=x");
+  postFromEndPage("FAILURE");
+  await expect(outcome).resolves.toBe("SUCCESS");
+  await vi.runAllTimersAsync();
+  expect(visited).toEqual([]);
 });
 
 test("closing the popup cancels", async () => {
@@ -207,5 +233,4 @@ test("the promise settles also when the callback beside it throws", async () => 
   const outcome = login.goLoginAsync(callback);
   postFromEndPage("x:SUCCESS");
   await expect(outcome).resolves.toBe("SUCCESS");
-  vi.useRealTimers();
 });

@@ -75,12 +75,16 @@ test("a page module that is missing is hidden, one that throws is reported, and 
       <p data-mod-name="x/missing">goes</p><p data-mod-name="">left</p><p data-mod-name="x/echo" data-config="b"></p>`,
     setup: `TESSEL.add("x/echo", () => (element, config) => element.append(config));
       TESSEL.add("x/throws", () => () => { throw "it's broken" })`,
+    clock: "running",
   });
   const records = await waitForRecords({ path: "/lmrjs.1.1" }, 2);
   expect(records.map(({ entries }) => entries[0]?.msg).sort()).toEqual([
     "组件: x/throws 内部存在阻塞脚本错误,错误为：it's broken",
     "组件请求失败：x/missing 组件不存在，为了避免问题当前节点已隐藏",
   ]);
+  // By then, one that is late would be asked for again.
+  await page.clock.fastForward(5000);
+  await page.evaluate(`new Promise((done) => TESSEL.use("x/echo", done))`);
   expect((await page.innerText("body")).split(/\s+/)).toEqual(["a", "stays", "left", "b"]);
 });
 
@@ -101,13 +105,13 @@ test.each([
   await inTime(page, () => page.innerText("body")).toMatch(/^here\s+late\s+stays$/);
 });
 
-test("a page module's error is reported without the data in it", async () => {
+test("a page module's error is reported without the secrets in it", async () => {
   await openFrameworkPage({
     markup: `<p data-mod-name="x/throws"></p>`,
-    setup: `TESSEL.add("x/throws", () => () => { throw new Error("no answer from /login?token=s3cret") })`,
+    setup: `TESSEL.add("x/throws", () => () => { throw new Error('no "price" in /item?id=7&token=s3cret') })`,
   });
   const [record] = await waitForRecords({ path: "/lmrjs.1.1" });
-  expect(record!.entries[0]?.msg).toMatch(/错误为：Error: no answer from \/login$/);
+  expect(record!.entries[0]?.msg).toMatch(/错误为：Error: no "price" in \/item\?id=7&token=$/);
 });
 
 describe("the global module", () => {

@@ -4,10 +4,17 @@ import type { Fault } from "../../../devserver/server/faults.ts";
 import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import type { GatewayRequestOptions, GatewayRequestParams } from "../../../src/service/api.ts";
-import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
-import { items } from "../../support/item-page.ts";
+import {
+  eventually,
+  openMarketplace,
+  type PageOptions,
+  passRobotCheck,
+  robotCheckOverlay,
+} from "../../support/index.ts";
+import { items, itemUrl, nick, signedInPhone, tap } from "../../support/item-page.ts";
 
-const { marketplace, openPage, openBarePage } = openMarketplace();
+const opened = openMarketplace();
+const { marketplace, openPage, openBarePage } = opened;
 const url = "http://www.vendaro.com/bare";
 const gateway = "/h5/gatx.common.gettimestamp";
 
@@ -83,6 +90,17 @@ test.each<[string, PageOptions, string, Fault]>([
   const received = await call(page, { api: "gatx.trade.addBag", type: "POST", ecode: 1, data });
   expect(received).toMatchObject([{ retType: -1 }]);
   expect(marketplace.state(Carts).list("小王")).toMatchObject([{ amount: 1 }]);
+});
+
+test("a robot check, an old token, then a lost response: one in the cart, and the page says that it isn't sure", async () => {
+  marketplace.faults.set("gatx.trade.addbag/3.1/?", { refusal: "robotCheck", times: 1 });
+  marketplace.faults.set("trade.addbag/3.1/?", { refusal: "oldToken", times: 1 });
+  marketplace.faults.set("addbag/3.1/?", { response: { status: 500 }, times: 1 });
+  const page = await signedInPhone(opened)(itemUrl(items.strawberries));
+  await tap(page, "加入购物车");
+  await passRobotCheck(robotCheckOverlay(page));
+  await page.getByText("请到购物车确认是否已加入").waitFor();
+  expect(marketplace.state(Carts).list(nick)).toMatchObject([{ amount: 1 }]);
 });
 
 test("writes that wait in two tabs while the token is lost go out again, and each counts once", async () => {

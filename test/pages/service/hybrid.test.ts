@@ -2,7 +2,7 @@ import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import type { Fault } from "../../../devserver/server/faults.ts";
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
-import { openMarketplace } from "../../support/index.ts";
+import { inTime, openMarketplace, requested } from "../../support/index.ts";
 
 const { marketplace, openPage, openBarePage } = openMarketplace();
 const pageUrl = "http://www.vendaro.com/hybrid";
@@ -43,6 +43,8 @@ test("a gateway client that can't be loaded fails the call, and is loaded on the
   marketplace.faults.set("lib-gatx", { response: { status: 500 }, times: 1 });
   expect(await call(page, "gatx")).toEqual({ errorCode: 6 });
   expect(await call(page, "gatx")).toMatchObject({ errorCode: 0 });
+  const url = `http://${assetsHost}/mvndq/??lib-promise/3.1.1/polyfillB.js,lib-gatx/2.4.2/gatx.js`;
+  expect(requested(page, "lib-gatx")).toEqual([url, url]);
 });
 
 test("in the app its own operations are used, and the web's where it has none", async () => {
@@ -59,12 +61,19 @@ test.each<[string, Fault]>([
   ["never gets ready", { response: { type: "text/javascript", body: "Orvq._ready = () => {}" } }],
 ])("in the app a page works when the bridge script %s", async (_, fault) => {
   marketplace.faults.set("vendaro-bridge.js", fault);
-  const page = await openPage(`${pageUrl}?as=app`, { waitUntil: "domcontentloaded" });
-  await page.evaluate(() =>
-    new Promise((resolve) => window.Orvq!.ready(resolve as () => void)).then(() => {}),
-  );
+  const page = await openPage(`${pageUrl}?as=app`, { waitUntil: "domcontentloaded", clock: "running" });
+  await inTime(page, () => page.evaluate("Orvq._isReady")).toBe(true);
   expect(await call(page, "callBreezel")).toEqual(missing);
   expect(await call(page, "toast")).toEqual({});
+});
+
+test("in the app an early call waits for a slow bridge script", async () => {
+  const release = marketplace.faults.hold("vendaro-bridge.js");
+  const page = await openPage(`${pageUrl}?as=app`, { waitUntil: "domcontentloaded", clock: "running" });
+  await page.evaluate("void (id = new Promise((resolve) => Orvq.getUtdid(resolve)))");
+  await page.clock.runFor(5000);
+  release();
+  expect(await page.evaluate("id")).toEqual({ utdid: expect.any(String) });
 });
 
 test("the loader has the layer under both ids, whether a script or a module brought it", async () => {

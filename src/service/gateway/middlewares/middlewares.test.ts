@@ -1,12 +1,19 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { readCookie } from "../../../shared/cookies";
 import { mainBuild, moduleBuild, newerBuild, signerBuild } from "../builds";
-import { asBrowser, clientWith, success } from "../client-for-tests";
+import {
+  asBrowser,
+  clientWith,
+  needsLogin,
+  postFrom,
+  robotRefusal,
+  success,
+  visitorWho,
+  withLogin,
+} from "../client-for-tests";
 import type { Overlay } from "../overlay/overlay";
 
 const params = (more = {}) => ({ api: "a.b", ...more });
-const needsLogin = { ret: ["FAIL_SYS_SESSION_EXPIRED::请先登录"] };
-const robotRefusal = { ret: ["RGV587_ERROR::SM::请完成验证"], data: { url: "http://verify.vendaro.com/" } };
 
 beforeEach(() => {
   asBrowser("Chrome Safari");
@@ -15,12 +22,6 @@ afterEach(() => {
   vi.restoreAllMocks();
   document.cookie = "_m_h5_smt=;max-age=0";
 });
-
-function withLogin(goLoginAsync: () => Promise<unknown>) {
-  const login = { goLoginAsync: vi.fn(goLoginAsync), goLogin: vi.fn() };
-  Object.assign(window.lib!, { login });
-  return login;
-}
 
 test("an expired session is only noted unless the request asks for a sign-in", async () => {
   const { gatx } = clientWith([needsLogin]);
@@ -66,32 +67,6 @@ test("a cancelled sign-in ends the request; Safari on other sites leaves for the
   expect([login.goLoginAsync.mock.calls.length, login.goLogin.mock.calls.length]).toEqual([1, 1]);
   expect(send).toHaveBeenCalledTimes(2);
 });
-
-/** Stubs the verification page's overlay and the visitor in front of it. */
-function visitorWho(acts: (overlay: Overlay) => void) {
-  const frame = document.createElement("iframe");
-  document.body.append(frame);
-  const target = document.createElement("div");
-  const overlay = {
-    frame,
-    show: vi.fn(() => acts(overlay)),
-    hide: vi.fn(() => frame.remove()),
-    addEventListener: target.addEventListener.bind(target),
-    removeEventListener: target.removeEventListener.bind(target),
-  } as unknown as Overlay;
-  Object.defineProperty(frame, "src", { value: robotRefusal.data.url });
-  return { build: { ...mainBuild, verificationOverlay: () => overlay }, overlay, target };
-}
-
-const postFrom = (frame: HTMLIFrameElement, content: unknown, more: MessageEventInit = {}) =>
-  window.dispatchEvent(
-    new MessageEvent("message", {
-      data: JSON.stringify({ type: "child", content }),
-      origin: "http://verify.vendaro.com",
-      source: frame.contentWindow,
-      ...more,
-    }),
-  );
 
 test("the visitor's proof goes out with the retry; others' messages are ignored", async () => {
   const { build, overlay } = visitorWho(({ frame }) => {

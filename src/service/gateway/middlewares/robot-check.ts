@@ -6,57 +6,58 @@ import { asRecord, isPlainObject } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
 import { isRefused, mayRetry } from "../retries";
-import { transmit } from "../transmit";
-import type { ClientStep } from "../types";
+import type { ClientRequest, ClientStep } from "../types";
 
 const robotCodes = /RGV587_ERROR::SM|ASSIST_FLAG/;
 const proofCookie = "_m_h5_smt";
 
-/** When the gateway suspects a robot, lets the visitor prove otherwise and retries the request with the proof. */
+/** When the gateway suspects a robot, lets the visitor prove otherwise and has the request sent again with the proof. */
 export const robotCheck: ClientStep = function (next) {
   const { params, options, client } = this;
   const { build, config } = client;
   if (build.checksRobots && options.AntiCreep !== false) options.AntiCreep = true;
-  const { endedRobotCheck } = client;
   const responded = next();
   const isEnabled = config.AntiCreep === true || options.AntiCreep === true;
   if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
 
-  return responded.then(async () => {
-    if (this.isDealtWith) return;
-    if (build.handleScriptCheck?.(this)) return transmit(this);
+  return responded.then(() => {
+    this.remedy ??= build.checkScripts?.(this);
     const response = options.retJson!;
     const data = asRecord(response.data);
     const { url } = data;
-    if (!isRefused(response, robotCodes) || !url || !isSafeUrl(url)) return;
-
-    const savedProof = asRecord(options.saveAntiCreepToken && parseJson(readCookie(proofCookie)));
-    const keys = Object.keys(savedProof);
-    const wasTried = keys.some((key) => params[key]);
-    if (keys.some((key) => savedProof[key]) && !wasTried) {
-      Object.assign(params, savedProof);
-      return transmit(this);
+    if (isRefused(response, robotCodes) && url && isSafeUrl(url)) {
+      this.remedy ??= () => prove(this, () => build.verificationOverlay(url, data));
     }
-    // Whoever is stopped meanwhile tries the same proof first. If the gateway wants another one, their own check follows.
-    if (client.robotCheck === endedRobotCheck) {
-      // A verification page can close by itself, and would then be opened without end.
-      if (!mayRetry(this, "robotCheck")) return;
-      const check = askVisitor(build.verificationOverlay(url, data));
-      const end = () => {
-        client.endedRobotCheck = check;
-      };
-      check.then(end, end);
-      client.robotCheck = check;
-    }
-    const proof = parseProof(await client.robotCheck);
-    if (!proof) return;
-    Object.assign(params, proof);
-    if (!options.saveAntiCreepToken || !saveProof(proof)) return transmit(this);
-    location.reload();
-    // The request stays pending, so that the caller shows no error while the page reloads.
-    return new Promise(() => {});
   });
 };
+
+async function prove(request: ClientRequest, makeOverlay: () => Overlay) {
+  const { params, options, client, attempt } = request;
+  const savedProof = asRecord(options.saveAntiCreepToken && parseJson(readCookie(proofCookie)));
+  const keys = Object.keys(savedProof);
+  const wasTried = keys.some((key) => params[key]);
+  if (keys.some((key) => savedProof[key]) && !wasTried) {
+    Object.assign(params, savedProof);
+    return [];
+  }
+  // Whoever is stopped meanwhile tries the same proof first. If the gateway wants another one, their own check follows.
+  let check = client.robotCheck;
+  if (!check || attempt > check.lastAttempt) {
+    // A verification page can close by itself, and would then be opened without end.
+    if (!mayRetry(request, "robotCheck")) return;
+    check = { answer: askVisitor(makeOverlay()), lastAttempt: Number.POSITIVE_INFINITY };
+    client.robotCheck = check;
+    await check.answer;
+    check.lastAttempt = client.attemptCount;
+  }
+  const proof = parseProof(await check.answer);
+  if (!proof) return;
+  Object.assign(params, proof);
+  if (!options.saveAntiCreepToken || !saveProof(proof)) return [];
+  location.reload();
+  // The request stays pending, so that the caller shows no error while the page reloads.
+  return new Promise<never>(() => {});
+}
 
 /** False when the browser doesn't keep it, say because it is too long: a reload would only bring the next check. */
 function saveProof(proof: object) {

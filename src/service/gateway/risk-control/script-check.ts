@@ -3,28 +3,27 @@ import { requestImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { isRefused, mayRetry } from "../retries";
-import type { ClientRequest } from "../types";
+import type { ClientRequest, Remedy } from "../types";
 
 const riskModules = ["fy", "stlq", "uab", "hmxq", "ns", "et"] as const;
 const maxHrefLength = 128;
 
-/**
- * Reports to the risk service which of its scripts run on the page, when the response asks for that. True when
- * the request is to be retried.
- */
-export function handleScriptCheck(request: ClientRequest) {
+/** When the response asks which scripts of the risk service run on the page: reports that to the service. */
+export function checkScripts(request: ClientRequest): Remedy | undefined {
   const response = request.options.retJson!;
   const { uuid, serid } = response;
-  if (!isRefused(response, /CHECKJS_FLAG/) || !uuid || !serid || !mayRetry(request, "scriptCheck"))
-    return false;
-  attempt(
-    () => {
-      const image = requestImage(reportUrl(uuid, serid));
-      document.body?.append(image);
-    },
-    (error) => console.error("上报异常", error),
-  );
-  return true;
+  if (!isRefused(response, /CHECKJS_FLAG/) || !uuid || !serid) return;
+  return async () => {
+    if (!mayRetry(request, "scriptCheck")) return;
+    attempt(
+      () => {
+        const image = requestImage(reportUrl(uuid, serid));
+        document.body?.append(image);
+      },
+      (error) => console.error("上报异常", error),
+    );
+    return [];
+  };
 }
 
 /** The service reads all values unencoded. */

@@ -127,17 +127,15 @@ const inPaymentApp = ["OrvqApp(CVQ/10.2)", mainBuild] as const;
 // [by the bridge, by H5]
 test.each<[string, readonly [string, Build], object, object, number[]]>([
   ["H5", ["Chrome/99", mainBuild], write, {}, [0, 1]],
-  ["H5, as a script", ["Chrome/99", mainBuild], { ecode: 1 }, {}, [0, 1]],
   ["the container", inContainer, write, {}, [1, 0]],
   ["the container", inContainer, write, { ret: ["HY_FAILED"] }, [1, 0]],
   ["the container", inContainer, write, { ret: "HY_CLOSED" }, [1, 0]],
-  ["the container, for a signed-in visitor", inContainer, { ecode: 1 }, { ret: ["HY_EXCEPTION"] }, [1, 0]],
-  ["a container that hasn't sent it", inContainer, { ecode: 1 }, { ret: ["HY_NO_HANDLER"] }, [1, 1]],
+  ["a container that hasn't sent it", inContainer, write, { ret: ["HY_NO_HANDLER"] }, [1, 1]],
   ["a container that hasn't sent it", inContainer, write, { ret: ["HY_NO_PERMISSION"] }, [1, 1]],
   ["a container that hasn't sent it", inContainer, write, { ret: ["BZQ_ERR::PARAM_PARSE_ERROR"] }, [1, 1]],
   ["the payment app", inPaymentApp, write, { error: "12" }, [1, 0]],
   ["a payment app that hasn't sent it", inPaymentApp, write, { error: "FAIL_SYS_ACCESS_DENIED" }, [1, 1]],
-])("a write over %s is not repeated: %j", async (_, [userAgent, build], request, response, sends) => {
+])("a write over %s is not repeated", async (_, [userAgent, build], request, response, sends) => {
   asBrowser(userAgent);
   container.mockImplementation((_plugin, _method, _request, onSuccess) => onSuccess({ ...response }));
   paymentApp.mockImplementation((_name, _request, onSuccess) => onSuccess({ ...response }));
@@ -150,6 +148,35 @@ test.each<[string, readonly [string, Build], object, object, number[]]>([
   await gatx.request(params(write)).catch(() => {});
   expect(send).toHaveBeenCalledTimes(1);
 });
+
+test("the payment app's own error is no response to a write", async () => {
+  asBrowser("OrvqApp(CVQ/10.2)");
+  const lost = { error: "12", errorMessage: "x" };
+  paymentApp.mockImplementation((_name, _request, onSuccess) => onSuccess({ ...lost }));
+  await expect(clientWith([success]).gatx.request(params(write))).rejects.toEqual({
+    ...lost,
+    ret: [],
+    retType: -1,
+  });
+});
+
+test.each<[string, readonly [string, Build], object, number[]]>([
+  ["H5", ["Chrome/99", mainBuild], {}, [0, 2]],
+  ["the container", inContainer, { ret: ["HY_EXCEPTION"] }, [1, 1]],
+  ["the payment app", inPaymentApp, { error: "12" }, [1, 1]],
+])(
+  "a signed-in visitor's read over %s goes out again over H5",
+  async (_, [userAgent, build], response, sends) => {
+    asBrowser(userAgent);
+    container.mockImplementation((_plugin, _method, _request, onSuccess) => onSuccess({ ...response }));
+    paymentApp.mockImplementation((_name, _request, onSuccess) => onSuccess({ ...response }));
+    const { gatx, send } = clientWith(sends[0] ? [success] : [{}, success], build);
+    await expect(gatx.request(params({ ecode: 1 }))).resolves.toMatchObject(success);
+    expect([container.mock.calls.length + paymentApp.mock.calls.length, send.mock.calls.length]).toEqual(
+      sends,
+    );
+  },
+);
 
 test("a payment app that stays silent is a timeout, and what it says later changes nothing", async () => {
   vi.useFakeTimers();

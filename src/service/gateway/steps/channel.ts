@@ -3,8 +3,7 @@ import { isObject } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import { hasContainer, paymentApp } from "../apps";
 import { hasCode } from "../results";
-import { mayRetry } from "../retries";
-import { transmit } from "../transmit";
+import { isWrite, mayRetry } from "../retries";
 import type { ClientRequest } from "../types";
 
 const bridgeFailures = /PARAM_PARSE_ERROR|HY_(FAILED|NO_HANDLER|CLOSED|EXCEPTION|NO_PERMISSION)/;
@@ -47,10 +46,10 @@ export function chooseChannel(this: ClientRequest, next?: () => Promise<void>) {
     options.BreezelRequest = false;
     options.H5Request = true;
   }
-  return next?.().then(() => switchToH5IfNeeded(this));
+  return next?.().then(() => leaveBridge(this));
 }
 
-function switchToH5IfNeeded(request: ClientRequest) {
+function leaveBridge(request: ClientRequest) {
   const { params, options, client } = request;
   const response = options.retJson!;
   const { error } = response;
@@ -62,19 +61,18 @@ function switchToH5IfNeeded(request: ClientRequest) {
   if (!app || isPaymentBridgeFailure(error)) {
     client.config.H5Request = true;
     const isRefused = !isH5 && bridgeRefusals.test(`${response.ret}${error}`);
-    if (isRefused || (!mayWrite(request) && (!isH5 || mayRetry(request, "emptyResponse")))) {
-      if (typeof params.data === "object") params.data = JSON.stringify(params.data);
-      return transmit(request, request.__processRequestType);
+    if (isRefused || !isWrite(params)) {
+      request.remedy ??= async () => {
+        if (isH5 && !mayRetry(request, "emptyResponse")) return;
+        if (typeof params.data === "object") params.data = JSON.stringify(params.data);
+        return [];
+      };
     }
-  }
-  if (app && error && !response.api && !response.v) {
+  } else if (error && !response.api && !response.v) {
     const { api, v } = params;
     Object.assign(response, { api, v, ret: [`${error}::${response.errorMessage}`], data: {} });
   }
 }
-
-/** APIs for signed-in visitors may write over GET too. */
-const mayWrite = ({ params: { type, ecode } }: ClientRequest) => type !== "get" || String(ecode) === "1";
 
 /** The payment bridge numbers its own errors; those of the API have names. */
 const isPaymentBridgeFailure = (error: unknown) =>

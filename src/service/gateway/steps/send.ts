@@ -35,7 +35,6 @@ function classify(request: ClientRequest) {
   }
   response.retType = hasCode(response, successCode) ? RESPONSE_TYPE.SUCCESS : RESPONSE_TYPE.ERROR;
   options.retJson = response;
-  request.isDealtWith = false;
   request.letOthersGo?.();
 }
 

@@ -4,7 +4,6 @@ import { asRecord, asString } from "../../../shared/values/objects";
 import { paymentApp } from "../apps";
 import { RESPONSE_TYPE, tokenRefused } from "../results";
 import { isRefused } from "../retries";
-import { transmit } from "../transmit";
 import type { ClientRequest, ClientStep, Step } from "../types";
 
 const tokenCookie = "_m_h5_tk";
@@ -68,9 +67,12 @@ function renewToken(request: ClientRequest) {
   const isBadSignature = (options.CDR || takesTurns || isReplaced) && isRefused(response, /ILLEGAL_ACCESS/);
   if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
+  // Where a page's own step has sent the request again, this response has been here before.
+  if (request.remedy) return;
   options.failTimes = (options.failTimes || 0) + 1;
   if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts)) {
-    return transmit(request, takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie);
+    request.remedy = async () => [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie];
+    return;
   }
   if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });
   for (const name of [tokenCookie, "_m_h5_tk_enc"]) {
@@ -81,12 +83,17 @@ function renewToken(request: ClientRequest) {
 }
 
 /** The first request that needs a new token fetches it; the others get a step that waits until it has ended. */
-function takeTurn({ client, __requestProcessor }: ClientRequest): Step[] {
-  const renewal = (client.renewal ??= __requestProcessor);
-  if (renewal === __requestProcessor) return [];
+function takeTurn({ id, client, __requestProcessor }: ClientRequest): Step[] {
+  if (!client.__cookieProcessor) {
+    client.__cookieProcessor = __requestProcessor;
+    client.__cookieProcessorId = id;
+  }
+  if (client.__cookieProcessorId === id) return [];
+  const renewal = client.__cookieProcessor;
   const waitForRenewal: Step = (next) => {
     const proceed = () => {
-      if (client.renewal === renewal) client.renewal = undefined;
+      if (client.__cookieProcessor === renewal)
+        client.__cookieProcessor = client.__cookieProcessorId = undefined;
       next();
     };
     Promise.race([renewal, delay(maxWaitMs)]).then(proceed, proceed);

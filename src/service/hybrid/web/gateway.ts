@@ -1,5 +1,5 @@
-import { file as gatewayClient } from "built:hybrid-gatx";
-import { file as promises } from "built:hybrid-promises";
+import gatewayRelease from "release:hybrid-gatx";
+import promisesRelease from "release:hybrid-promises";
 import type {
   Hybrid,
   HybridCallback,
@@ -14,7 +14,7 @@ import { asRecord } from "../../../shared/values/objects";
 import { errorCodes } from "../error-codes";
 import { respond } from "./calls";
 
-const clientUrl = `//${assetsHost}/??${promises},${gatewayClient}`;
+const clientUrl = `//${assetsHost}/mvndq/??lib-promise/${promisesRelease}/polyfillB.js,lib-gatx/${gatewayRelease}/gatx.js`;
 const loginCheckTimeoutMs = 5000;
 
 export function gateway(orvq: Hybrid) {

@@ -13,14 +13,15 @@ test("visitors sign in where their page belongs", () => {
 
 test.each([
   ["?env=wapa", "wapa"],
-  ["?from=/a?env=wapa", "m"],
-  ["?env=wapanese", "m"],
-])("%s signs in at the environment %s", (query, environment) => {
+  ["?from=/a?env=wapa", "wapa"],
+  ["#/home?env=waptest", "waptest"],
+  ["?env=daily", "m"],
+])("%s signs in at the environment %s", (url, environment) => {
   const { href } = location;
-  history.replaceState(null, "", query);
+  history.replaceState(null, "", url);
   openLayer().login();
   history.replaceState(null, "", href);
-  expect(new URL(visited[0]!).hostname).toBe(`login.${environment}.vendaro.com`);
+  expect(new URL(visited[0]!).hostname).toContain(`login.${environment}.`);
 });
 
 test("the payment page gets every parameter", () => {

@@ -3,7 +3,6 @@ import { mallSignInHost, signInHost } from "../../../../shared/settings/account"
 import { mallDomain, marketplaceDomain, marketplaceTestDomain } from "../../../../shared/settings/sites";
 import { portSuffix } from "../../../../shared/settings/url-parts";
 import { isWithinDomain } from "../../../../shared/urls/domains";
-import { pageQuery } from "../../../../shared/urls/query";
 import { respond } from "../calls";
 
 /** A host of the marketplace's phone sites in an environment: "m", "wapa" or "waptest". */
@@ -15,8 +14,7 @@ const environmentOfHost = () => /waptest|wapa/.exec(location.hostname)?.[0];
 export const accountPages = (orvq: Hybrid) => ({
   login() {
     const { hostname, href } = location;
-    const { env = "" } = pageQuery();
-    const environment = environmentOfHost() || (/^(waptest|wapa)$/.test(env) && env) || "m";
+    const environment = environmentOfHost() || /env=(waptest|wapa)/.exec(href)?.[1] || "m";
     let page = `${signInHost}/member/login.jhtml`;
     if (orvq.isIOS || orvq.isAndroid) {
       const isMall = isWithinDomain(hostname, mallDomain) && environment === "m";
