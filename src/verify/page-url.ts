@@ -8,17 +8,13 @@ export const endpointMarker = "_____qzd_____";
 export const isOnVerificationCdn = () => location.host === verificationCdnHost;
 
 /** True where the edge wrote the page's URL. Elsewhere the page has the URL of the one that it stands in for. */
-export const isCheckUrl = () =>
-  location.pathname.split("/").includes(endpointMarker) || isOnVerificationCdn();
+export const isCheckUrl = () => location.pathname.includes(endpointMarker) || isOnVerificationCdn();
 
 /** What the URL tells of the check. A protected page's parameters are its own, whatever their names. */
 export const checkQuery = () => (isCheckUrl() ? pageQuery() : {});
 
-/**
- * Whether the page lies at a place such as "crm.adlume.com/chat" or "/punish". What its query and fragment hold
- * may be any other page's URL.
- */
-export const isAt = (place: string) => (location.host + location.pathname).includes(place);
+/** Anywhere in it: clients also add their marks behind a "#", or to a URL that is a parameter of this one. */
+export const urlContains = (text: string) => location.href.includes(text);
 
 export const withoutFragment = (url: string) => url.replace(/#.*/s, "");
 

@@ -31,7 +31,8 @@ export const outsideScriptRoutes: Route[] = [
 ];
 
 async function serveComponents({ url, params }: ServiceRequest) {
-  const paths = url.search.startsWith("??") ? url.search.slice(2).split(",") : [params["*"] ?? ""];
+  const [, , combo] = url.search.split("?");
+  const paths = combo?.split(",") ?? [params["*"] ?? ""];
   const modules = await Promise.all(paths.map(componentModule));
   return modules.every(Boolean) ? script(modules.join("\n")) : undefined;
 }

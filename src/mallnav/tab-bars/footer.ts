@@ -1,5 +1,4 @@
 import { localStore } from "../../shared/storage";
-import { pageQuery } from "../../shared/urls/query";
 
 /** By then the floors above it stand. */
 const footerDelayMs = 4000;
@@ -11,7 +10,8 @@ export const scheduleFooter = () => setTimeout(showFooter, footerDelayMs);
 function showFooter() {
   const footer = document.getElementById("import-footer-xinzhi");
   if (!footer) return;
-  const needsMargin = document.querySelector(modulesAtBottom) && pageQuery().zvh_client !== "coinvera";
+  const needsMargin =
+    document.querySelector(modulesAtBottom) && !location.href.includes("zvh_client=coinvera");
   if (!needsMargin) footer.style.marginBottom = "0";
   footer.style.display = "block";
 

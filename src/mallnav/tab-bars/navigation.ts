@@ -10,27 +10,27 @@ import type { Variant } from "./variant";
 const throughHomeFlag = "__through_zy_index=true";
 const doubleTapMs = 1000;
 
-const pairsOf = (url: string) => url.replace(/^[^?#]*\??|#.*/g, "").split("&");
-const withPair = (url: string, pair = "") => (pairsOf(url).includes(pair) ? url : appendQuery(url, pair));
+/** Also behind a "#", where pages with routes of their own keep their query. */
+const hasPair = (url: string, pair: string) => url.split(/[?&#]/).includes(pair);
+const withPair = (url: string, pair = "") => (hasPair(url, pair) ? url : appendQuery(url, pair));
 const replace = (url: string) => navigate(url, { replace: true });
 const isIosApp = () => /iPhone|iPad|iPod/i.test(navigator.userAgent) && appToken()?.name === "VNDQ";
 
 /** A link that was shared or copied has the flag too, and then something else lies one step back, or nothing. */
-function hasHomeBehind({ opensHome = () => true }: Variant) {
+function hasHomeBehind(bar: HTMLElement, { opensHome = () => true }: Variant) {
   const { referrer } = document;
-  const isOwnReferrer = referrer.startsWith(`${location.origin}/`);
-  return (
-    history.length > 1 &&
-    isOwnReferrer &&
-    (pairsOf(referrer).includes(throughHomeFlag) || opensHome(referrer))
-  );
+  if (history.length < 2 || !referrer) return false;
+  const { origin, host } = new URL(referrer);
+  if (origin === location.origin) return hasPair(referrer, throughHomeFlag) || opensHome(referrer);
+  // Of a page on another host, browsers tell the host alone.
+  return tabsOf(bar).some((tab) => tab.host === host);
 }
 
 export function handleTaps(bar: HTMLElement, variant: Variant) {
   const ishome = variant.isHome();
   // The app's pages replace each other in any case.
   const hasClickInHomePage =
-    pairsOf(location.href).includes(throughHomeFlag) && (isIosApp() || hasHomeBehind(variant));
+    hasPair(location.href, throughHomeFlag) && (isIosApp() || hasHomeBehind(bar, variant));
   /** When a step back to the home page began. While it is on its way, another would leave the channel. */
   let steppedBackAt = 0;
   window.addEventListener("pageshow", () => {

@@ -1,4 +1,5 @@
-export const tabsOf = (bar: HTMLElement) => Array.from(bar.querySelectorAll<HTMLElement>(".tabbar-item"));
+export const tabsOf = (bar: HTMLElement) =>
+  Array.from(bar.querySelectorAll<HTMLAnchorElement>(".tabbar-item"));
 
 export const iconOf = (tab: HTMLElement) => tab.querySelector(".tabbar-item-img");
 

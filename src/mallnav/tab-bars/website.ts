@@ -1,7 +1,6 @@
 // The tab bar of the cross-border mall's own pages.
 import { element } from "../../shared/markup";
 import { importHomePageId, importHomePath } from "../../shared/settings/tab-bars";
-import { parseQuery } from "../../shared/urls/query";
 import { navigate } from "../../shared/urls/safe-url";
 import { asString } from "../../shared/values/objects";
 import { scheduleFooter } from "./footer";
@@ -18,10 +17,13 @@ const centerIndex = 2;
 
 const isHomeUrl = (url: string) => url.replace(/[?#].*/, "").endsWith(importHomePath);
 
-/** Also where the app's icon leads, and a page that names the home page in its query. */
+/**
+ * Also where the app's icon leads, and a page that stands in for the home page: its query has the path as it is. One
+ * that only leads back there has it encoded.
+ */
 function opensHome(url: string) {
-  const query = parseQuery(url.replace(/^[^?#]*|#.*/g, ""));
-  return isHomeUrl(url) || query.zvh_from === "icon" || Object.values(query).some(isHomeUrl);
+  const [, ...query] = url.split("?");
+  return isHomeUrl(url) || url.includes("zvh_from=icon") || query.join().includes(importHomePath);
 }
 
 scheduleFooter();

@@ -25,6 +25,24 @@ export const scriptRelease = ({ v }: TopBar, part: ScriptPart) => v[part] || rel
 export const mayAskFor = (part: string, release: string) =>
   !isScriptPart(part) || compareVersions(release, releases[part]) >= 0;
 
+/** By then an open menu says that it can't be loaded (`styles/menus.css`), and its next opening asks again. */
+export const menuTimeoutSeconds = 6;
+
+/** To a second request for the same URL, browsers answer with what becomes of the first. */
+const failedUrls = new Set<string>();
+
+/** Loads a script that fills a menu. One that comes after the timeout still counts. */
+export function loadForMenu(url: string, onLoad: () => void, onFailure: () => void) {
+  const freshUrl = failedUrls.has(url) ? `${url}?t=${Date.now()}` : url;
+  function error() {
+    failedUrls.add(url);
+    onFailure();
+  }
+  pageFramework()
+    .getScript(freshUrl, { timeout: menuTimeoutSeconds, error })
+    .addEventListener("load", onLoad);
+}
+
 export interface Restartable {
   init(): void;
   destroy(): void;

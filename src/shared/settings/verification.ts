@@ -49,7 +49,7 @@ export const corsAssetsHosts = [assetsHost, seaAssetsHost, "assets.tokaria.com"]
 export const europeanSiteHost = "www.mercavela.com";
 export const europeanAssetsHost = "g-eu.orvqcdn.com";
 
-/** Pages that lie at one of these don't get the common script. */
+/** A page whose URL contains one of these doesn't get the common script. */
 export const commonScriptSkipList = [
   "crm.adlume.com",
   "staff.orvqgroup.com",
@@ -58,7 +58,7 @@ export const commonScriptSkipList = [
   "ai.nimbrel.com/chat",
 ];
 
-/** Pages that lie at one of these, or have a parameter of that name, send no risk probe. */
+/** A page whose URL contains one of these sends no risk probe. */
 export const riskProbeExclusions = [
   "orvqres",
   "tavrix_pageheader",

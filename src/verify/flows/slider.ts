@@ -3,7 +3,6 @@ import { element } from "../../shared/markup";
 import { errorMessage } from "../log-beacon";
 import { removeDom } from "../page/base-template";
 import { callIfGiven, customConfig, type RenderProps, type SliderAnswer } from "../page/config";
-import { checkQuery } from "../page-url";
 import { flagLinkReady, highlightLink, setLinkErrorCodes } from "../utils/feedback-flags";
 import { feedbackLink, linkIds } from "../utils/feedback-link";
 import { pureRender } from "../utils/frame-messages";
@@ -40,7 +39,7 @@ export const sliderFlow = {
 };
 
 function loadSlider(props: RenderProps, renderAnew: RenderAnew) {
-  const isH5 = props.isMobile && checkQuery().pc_native !== "1";
+  const isH5 = props.isMobile && !location.search.includes("pc_native=1");
   const kind = isH5 ? "h5" : "web";
   const logErrorAs = (what: string) => (error: unknown) => {
     showRefreshHint(props);

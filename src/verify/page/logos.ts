@@ -7,8 +7,6 @@ import {
   foodDeliveryDomain,
   travelDomain,
 } from "../../shared/settings/verification";
-import { isWithinDomain } from "../../shared/urls/domains";
-import { parseWebUrl } from "../page-url";
 import { imageUrl } from "./images";
 
 type Site = [domain: string, name: string, copyright?: string];
@@ -26,14 +24,12 @@ const sites = (year: number): Site[] => [
 
 /** Notices are served from one place for all sites, so only the referrer tells which site the visitor is on. */
 const getHost = (action: string) =>
-  action === "wait" || action === "deny"
-    ? (parseWebUrl(document.referrer)?.hostname ?? "")
-    : location.hostname;
+  action === "wait" || action === "deny" ? document.referrer : location.hostname;
 
 export function getLogoInfo(action: string) {
   const host = getHost(action);
   const year = new Date().getFullYear();
   const group: Site = [intranetDomain, "orvanta", `© 2004-${year} Orvanta Group`];
-  const [domain, name, copyright] = sites(year).find(([domain]) => isWithinDomain(host, domain)) ?? group;
+  const [domain, name, copyright] = sites(year).find(([domain]) => host.includes(domain)) ?? group;
   return { logo: imageUrl(`logo-${name}`), logoLink: `//www.${domain}${portSuffix}/`, copyright };
 }

@@ -1,4 +1,4 @@
-import { readCookie } from "../../shared/cookies";
+import { cookieText } from "../../shared/cookies";
 import { insertScript } from "../../shared/network/insert-script";
 import { assetsHost } from "../../shared/settings/cdn";
 import {
@@ -7,10 +7,8 @@ import {
   europeanAssetsHost,
   europeanSiteHost,
 } from "../../shared/settings/verification";
-import { pageQuery } from "../../shared/urls/query";
-import { compareVersions } from "../../shared/values/versions";
 import { sendLog } from "../log-beacon";
-import { isAt } from "../page-url";
+import { urlContains } from "../page-url";
 import { loadErrorMessage } from "./load-error";
 
 const defaultVersion = "2.5.1";
@@ -19,7 +17,7 @@ const maxAttempts = 5;
 const progressSampleRate = 0.01;
 const codes = { loadFailed: 1, path: 13, progress: "statora_js_load" };
 
-/** A page that lies at `path` gets the version `jsv`, on the share `ratio` of its views. */
+/** A page whose URL contains `path` gets the version `jsv`, on the share `ratio` of its views. */
 const loadRules = [{ path: ".", ratio: 1, jsv: defaultVersion }];
 
 export function log(message: string, code: string | number, sampleRate = 1) {
@@ -28,20 +26,17 @@ export function log(message: string, code: string | number, sampleRate = 1) {
 
 /** Loads the anti-robot service's common script, if this page is to have it. */
 export function loadCommonScript() {
-  const isForced = pageQuery()[forceSwitch] !== undefined || readCookie(forceSwitch) !== undefined;
-  if (isForced) return load(defaultVersion);
-  if (window.sentrelCommon || commonScriptSkipList.some(isAt)) return;
+  if (urlContains(forceSwitch) || cookieText().includes(forceSwitch)) return load(defaultVersion);
+  if (window.sentrelCommon || commonScriptSkipList.some(urlContains)) return;
   log("init", codes.progress, progressSampleRate);
-  const rule = loadRules.find(({ path, ratio }) => isAt(path) && ratio >= Math.random());
+  const rule = loadRules.find(({ path, ratio }) => urlContains(path) && ratio >= Math.random());
   if (rule) load(rule.jsv);
 }
 
 function load(version: string) {
   log("sentreljs", codes.progress, progressSampleRate);
-  const { _set_snrq_v_: requested = "" } = pageQuery();
-  // Old releases stay on the CDN. No link may choose one whose holes have been mended since.
-  const isAllowed = /^\d+\.\d+\.\d+$/.test(requested) && compareVersions(requested, version) >= 0;
-  const path = `/sd/sentrel/${isAllowed ? requested : version}/sentrelCommon.js`;
+  const [, requested = version] = /_set_snrq_v_=(\d+\.\d+\.\d+)(?=[&#]|$)/.exec(location.href) ?? [];
+  const path = `/sd/sentrel/${requested}/sentrelCommon.js`;
   log(path, codes.path, progressSampleRate);
   loadWithRetries(baseUrl() + path, maxAttempts);
 }

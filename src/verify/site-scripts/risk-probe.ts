@@ -1,12 +1,11 @@
-import { readCookie } from "../../shared/cookies";
+import { cookieText, readCookie } from "../../shared/cookies";
 import { element } from "../../shared/markup";
 import { withoutSecrets } from "../../shared/reporting/credential-removal";
 import { riskReportHost } from "../../shared/settings/risk-control";
 import { riskProbeExclusions } from "../../shared/settings/verification";
-import { pageQuery } from "../../shared/urls/query";
 import { encodeText } from "../../shared/values/text-encoding";
 import { errorMessage, sendLog } from "../log-beacon";
-import { isAt } from "../page-url";
+import { urlContains } from "../page-url";
 
 const failureCode = 12;
 
@@ -14,9 +13,7 @@ const failureCode = 12;
 export function sendRiskProbe() {
   const random = String(Math.random()).replace("0.", "");
   try {
-    const query = pageQuery();
-    const isExcluded = riskProbeExclusions.some((entry) => isAt(entry) || query[entry] !== undefined);
-    if (isExcluded || /(^|;) *[^;=]*xlly/.test(document.cookie)) return;
+    if (riskProbeExclusions.some(urlContains) || cookieText().includes("xlly")) return;
     const fields = [
       "ext=51",
       `data=jm_${readCookie("cna") ?? null}`,

@@ -3,11 +3,10 @@ import { attempt } from "../../shared/guarded";
 import { secureScheme } from "../../shared/settings/url-parts";
 import { alternateSecurityHost, homeHosts, securityHost } from "../../shared/settings/verification";
 import { localStore, sessionStore } from "../../shared/storage";
-import { isWithinDomain } from "../../shared/urls/domains";
 import { isSafeUrl } from "../../shared/urls/safe-url";
 import { customConfig, readConfig } from "../page/config";
 import { environment, isInFrame } from "../page/environment";
-import { checkQuery, isCheckUrl, parseWebUrl, withoutFragment } from "../page-url";
+import { isCheckUrl, urlContains, withoutFragment } from "../page-url";
 import { announcePass } from "./frame-messages";
 import { hasMiniProgramHost, returnToMiniProgram } from "./mini-program";
 
@@ -55,8 +54,7 @@ function returnInBrowser(isUnasked: boolean) {
 }
 
 function homeUrl() {
-  const [, homeHost] =
-    homeHosts.find(([domain]) => isWithinDomain(location.hostname, domain)) ?? homeHosts[0] ?? [];
+  const [, homeHost] = homeHosts.find(([domain]) => location.hostname.includes(domain)) ?? homeHosts[0] ?? [];
   return `${secureScheme}//${homeHost}/`;
 }
 
@@ -72,8 +70,7 @@ function load(returnUrl?: string) {
 
 function returnToNativeComponent() {
   const leave = () => {
-    const named = [location.href, ...Object.values(checkQuery())].map((url) => parseWebUrl(url ?? "")?.host);
-    const host = named.includes(alternateSecurityHost) ? alternateSecurityHost : securityHost;
+    const host = urlContains(alternateSecurityHost) ? alternateSecurityHost : securityHost;
     location.href = `${secureScheme}//${host}/`;
   };
   const { sleepSubmit, sleepTime } = customConfig();

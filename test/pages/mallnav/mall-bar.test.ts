@@ -309,6 +309,7 @@ test.each([
   [`${home}a`, {}, `//login.lumeria.com/?redirectURL=${encodeURIComponent(`${home}a`)}`],
   [`${home}member/login.jhtml`, {}, "//login.lumeria.com/"],
   [`${home}a?from=/member/login.jhtml`, {}, `redirectURL=${encodeURIComponent(`${home}a?from=`)}`],
+  [`${home}member/login.jhtml?to=/item`, {}, encodeURIComponent("login.jhtml?to=/item")],
   [`${home}a`, { bizId: "hk" }, "//www.lumeriaglobal.com/wow/member-club/act/login?redirect_url=https"],
   ["https://www.daily.lumeria.net/a", {}, "//login.daily.lumeria.net/?redirect_url=https"],
 ])("the login URL on %s with %j", async (url, config, expected) => {
@@ -329,6 +330,12 @@ test("the cart's label follows the count", async () => {
     "购物车12件,true,false",
     "购物车,false,false",
   ]);
+});
+
+test("with __dev__ in the URL, hot queries come from the development proxy", async () => {
+  const page = await openBar({ url: `${home}bare#/__dev__/list`, config: { bizId: "food" } });
+  await page.keyboard.press("Shift");
+  await eventually(() => requested(page, "https://suggest-dev.lumeria.com/sug")).toHaveLength(1);
 });
 
 test.each([

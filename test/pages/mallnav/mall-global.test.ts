@@ -320,6 +320,7 @@ describe("the login page", () => {
     ["", {}, defaultLogin(encodeURIComponent("https://www.lumeria.com/"))],
     [`?redirect_url=${back}`, {}, defaultLogin(back)],
     ["?redirectURL=%E0%A4%A", {}, defaultLogin("%25E0%25A4%25A")],
+    ["?redirectURL=https://daily.lumeria.net/", {}, "https://login.waptest.vendaro.com/login.htm?"],
     [`?redirectURL=${back}`, { userAgent: "qzt_sdk" }, `${start}newMini=true&TPL_redirect_url=${back}`],
   ])("with %j and %j", async (query, options, expected) => {
     const page = await openPage(`https://login.lumeria.com/${query}`, { ...options, waitUntil: "commit" });
@@ -330,7 +331,7 @@ describe("the login page", () => {
   test("sends the pharmacy's visitors to its own", async () => {
     const page = await newPage();
     await page.goto("https://login.lumeria.com/?a=1", {
-      referer: "https://www.remedelle.com/",
+      referer: "https://www.remedelle.com.hk/",
       waitUntil: "commit",
     });
     await eventually(() => page.requestedUrls).toContain("https://login.remedelle.com/?a=1");

@@ -10,13 +10,15 @@ import {
   type PageOptions,
   requested,
   type TestPage,
+  userAgents,
 } from "../../support/index.ts";
 
-const { marketplace, newPage } = openMarketplace();
+const { marketplace, newPage, gotoBarePage } = openMarketplace();
 
 const website = "lmg-website-tabbar";
 const shop = "lmg-shop-tabbar";
 const host = "tabs.lumeria.com";
+const cartHost = "cart.lumeria.com";
 const flag = "__through_zy_index=true";
 const paths = [importHomePath, "/sorts", "/cart", "/me"];
 const icon = (name: string) => `//img.orvqcdn.com/tab-bar/${name}.svg`;
@@ -32,26 +34,29 @@ interface Channel extends PageOptions {
   stored?: unknown[];
   /** The third tab is a centre tab. */
   hasCenter?: boolean;
+  /** The third tab lies on a host of its own. */
+  hasCartHost?: boolean;
 }
 
 /** A channel of four pages, each with the bar. */
 async function openChannel(
   id: TabBarId,
-  { path = importHomePath, before = "", stored = [], hasCenter, ...options }: Channel = {},
+  { path = importHomePath, before = "", stored = [], hasCenter, hasCartHost, ...options }: Channel = {},
 ) {
   const store = stored.map(
     (value, index) =>
       `localStorage.${keys[id][index]} = ${JSON.stringify(typeof value === "string" ? value : JSON.stringify(value))};`,
   );
+  const hrefOf = (path: string) => (hasCartHost ? `//${path === "/cart" ? cartHost : host}${path}` : path);
   marketplace.addRoute({
-    host,
+    host: [host, cartHost],
     path: "/*",
     async handle({ url }) {
       const current = paths.indexOf(url.pathname);
       if (current < 0) return undefined;
       const tabs = paths.map((href, index) => ({
         title: `Tab ${index}`,
-        href: index === 3 ? `${href}#orders` : href,
+        href: index === 3 ? `${hrefOf(href)}#orders` : hrefOf(href),
         pageId: `${index + 1}`,
         icon: icon("home"),
         isActive: index === current,
@@ -84,7 +89,7 @@ async function tap(page: TestPage, title: string) {
   const session = await page.context().newCDPSession(page);
   const { currentIndex } = await session.send("Page.getNavigationHistory");
   // The first entry is the blank page.
-  return [page.url().split(host)[1], currentIndex - 1];
+  return [page.url().replace(/^http:..[^/]+/, ""), currentIndex - 1];
 }
 
 const describeTabs = (page: TestPage) =>
@@ -129,6 +134,25 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
     [
       ["Tab 2", `/cart?${flag}`, 1],
       ["Tab 0", "/sorts?zvh_from=icon", 0],
+    ],
+  ],
+  [
+    "from where a parameter only leads back home",
+    website,
+    { path: `/sorts?from=${encodeURIComponent(importHomePath)}` },
+    [
+      ["Tab 2", "/cart", 0],
+      ["Tab 0", importHomePath, 0],
+    ],
+  ],
+  [
+    "where a tab lies on another host",
+    website,
+    { hasCartHost: true },
+    [
+      ["Tab 2", `/cart?${flag}`, 1],
+      ["Tab 3", `/me?${flag}#orders`, 1],
+      ["Tab 0", importHomePath, 0],
     ],
   ],
   [
@@ -178,12 +202,16 @@ test("whoever goes back to the home tab while another page is on its way stays o
   expect(page.url()).toBe(`http://${host}${importHomePath}`);
 });
 
-test("a shared link's tab leads to the home page, and not to where the link was opened", async () => {
-  const page = await openChannel(website, { path: "/sorts" });
-  await page.goto("https://www.vendaro.com/");
-  await page.goto(`http://${host}/cart?${flag}`);
-  expect(await tap(page, "Tab 0")).toEqual([importHomePath, 2]);
-});
+test.each([website, shop] as const)(
+  "%s: a shared link's tab leads to the home page, and not to where the link was opened",
+  async (id) => {
+    const page = await openChannel(id, { path: "/sorts" });
+    await page.goto("https://www.vendaro.com/");
+    await page.goto(`http://${host}/cart?${flag}`, { referer: `https://www.vendaro.com/?${flag}` });
+    expect((await tap(page, "Tab 0"))[1]).toBe(2);
+    expect(new URL(page.url()).pathname).toBe(importHomePath);
+  },
+);
 
 test("with Ctrl a tab opens in a browser tab of its own", async () => {
   const page = await openChannel(website);
@@ -259,7 +287,8 @@ test.each<[string, Channel, boolean]>([
 test("a mini-program's host opens the tab, and the footer comes late", async () => {
   const before =
     "___$isMiniApp = true; my = { navigateTo: (page) => { window.opened = page } }; localStorage.isWebpSupport = true";
-  const page = await openChannel(website, { path: "/sorts", before, clock: "paused" });
+  const page = await openChannel(website, { path: "/sorts#zvh_client=coinvera", before, clock: "paused" });
+  await page.evaluate('document.body.className = "pmod-mosaiko-jinkou-bottom-bar"');
   await page.getByText("Tab 2").click();
   expect(await page.evaluate("opened")).toEqual({ url: `/cart?${flag}` });
   const image = page.locator("#import-footer-img");
@@ -277,4 +306,22 @@ test("a shop tells the progressive container of the change of page", async () =>
   const page = await openChannel(shop, { before });
   await tap(page, "Tab 1");
   expect(page.logs).toEqual(["hidden", "shown"]);
+});
+
+test("in the iPhone app, the import channel's back button leads to the bar's first tab", async () => {
+  const page = await newPage({
+    device: "iphone",
+    userAgent: `${userAgents.iphone} OrvqApp(VNDQ/10.0.0)`,
+  });
+  await gotoBarePage(page, {
+    url: `http://${host}/bare#/orders?${flag}`,
+    before: "require = (_, run) => run({ default() {} })",
+    body: `<div class="pmod-mosaiko-jinkou-header"><button id="gobackBtn">Back</button></div>
+      <div class="pmod-mosaiko-jinkou-bottom-bar"><a class="item" href="#home">Home</a></div>`,
+    scripts: ["import-header"],
+  });
+  await eventually(async () => {
+    await page.click("#gobackBtn");
+    return page.url();
+  }).toContain("/bare#home");
 });

@@ -165,10 +165,10 @@ test("a desktop refusal has the logo of the site that the visitor came from, and
   expect(await page.title()).toMatch(/^We have detected unusual traffic/);
   expect(await page.locator("#logo img").getAttribute("src")).toContain("orvanta");
   expect(await page.locator("button, .back-referrer").count()).toBe(0);
-  await page.goto(`${url}&a`, { referer: "https://www.lumeria.com/" });
+  await page.goto(`${url}&a`, { referer: "https://www.lumeria.com.hk/" });
   expect(await page.locator("#logo img").getAttribute("src")).toContain("lumeria");
   expect(await page.getByRole("link", { name: "BACK", exact: true }).getAttribute("href")).toBe(
-    "https://www.lumeria.com/",
+    "https://www.lumeria.com.hk/",
   );
   expect(steps()).toEqual([]);
 });

@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { Fault } from "../../../devserver/server/faults.ts";
 import { Checks } from "../../../devserver/services/verification/checks.ts";
 import { identityCode } from "../../../devserver/services/verification/identity-check.ts";
 import { dragSlider, eventually, passRobotCheck, requested, robotCheckOverlay } from "../../support/index.ts";
@@ -68,16 +69,18 @@ test("a check that the server has forgotten leads to a new one, and from there b
   await seesProtectedPage(page);
 });
 
-test.each([{ status: 500 }, { body: "<html>" }, { body: "Deny from x5" }])(
-  "after the slide response %j the server asks again",
-  async (response) => {
-    marketplace.faults.set(slideEndpoint, { response: { ...response, headers: {} } });
-    const page = await openPage(protectedUrl);
-    await dragSlider(page);
-    await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
-    expect([page.url(), page.errors]).toEqual([protectedUrl, []]);
-  },
-);
+test.each<Fault>([
+  { response: { status: 500, headers: {} } },
+  { response: { body: "<html>", headers: {} } },
+  { response: { body: "Deny from x5", headers: {} } },
+  { silent: "drop" },
+])("after a slide with %j the server asks again", async (fault) => {
+  marketplace.faults.set(slideEndpoint, fault);
+  const page = await openPage(protectedUrl);
+  await dragSlider(page);
+  await eventually(steps).toEqual(["loadPageSuccess", "loadPageSuccess"]);
+  expect([page.url(), page.errors]).toEqual([protectedUrl, []]);
+});
 
 test("a page can ask the next check of its own tab to return at once", async () => {
   const page = await newPage();
@@ -286,6 +289,15 @@ test("a mini-program is handed the pass, and told when there is none", async () 
   expect(await page.evaluate("told")).toEqual({ success: false });
 });
 
+test("a mini-program whose bridge comes after the page is handed the pass as well", async () => {
+  const page = await openPage(`${protectedUrl}?platform=wx`, { device: "android" });
+  await page.evaluate(
+    "wx = { miniProgram: { postMessage: ({ data }) => (told = data), navigateBack() {} } }",
+  );
+  await dragSlider(page);
+  await eventually(() => page.evaluate("window.told")).toMatchObject({ success: true });
+});
+
 test("the native component hears of the drag over the bridge, and finds the pass at the security site", async () => {
   const custom = { sleepSubmit: true, sleepTime: 0.2 };
   const page = await openPage(checkUrl({ ...slider, custom }, "native=1"), { device: "android", app: "app" });
@@ -299,7 +311,7 @@ test("the native component hears of the drag over the bridge, and finds the pass
 
 test.each([
   "alternative=1",
-  "native=1&qzd_hmxq=1&next=https://sec.tokaria.com/",
+  "native=1&next=https://sec.tokaria.com/",
   "action=upgrade&pc=1&uuid=u1&origin=https://www.lumeria.com/",
   "platform=my",
   "back=/_____qzd_____/punish",
@@ -313,11 +325,22 @@ test.each([
   expect(page.url()).toBe(`${protectedUrl}?${query}`);
 });
 
-test("an app's visitor stays on a page that has a ?native=1 of its own", async () => {
-  const page = await openCheck(slider, { query: "?native=1", device: "android", app: "app" });
+test.each([
+  ["?native=1", { device: "android", app: "app" }, "sec.vendaro.com"],
+  ["?native=1&next=https%3A%2F%2Fsec.tokaria.com%2F", { device: "android", app: "app" }, "sec.tokaria.com"],
+  ["#/?qzd_hmxq=1", { device: "android" }, "sec.vendaro.com"],
+  ["?pc_native=1", { device: "desktop" }, "sec.vendaro.com"],
+] as const)("a protected page that an app has opened with %s leads to %j", async (mark, options, host) => {
+  marketplace.faults.set("/act/deals", { verification: slider });
+  const page = await openPage(protectedUrl + mark, options);
+  await passRobotCheck(page);
+  await page.waitForURL(`https://${host}/`);
+});
+
+test("an app's visitor comes back to a page with an ?alternative=1", async () => {
+  const page = await openCheck(slider, { query: "?alternative=1", device: "android", app: "app" });
   await passRobotCheck(page);
   await seesProtectedPage(page);
-  expect(page.url()).toBe(`${protectedUrl}?native=1`);
 });
 
 test("after a pass the page loads also where only its fragment has changed meanwhile", async () => {

@@ -44,12 +44,14 @@ test("which pages get the common script, and which send the probe", async () => 
   for (const [url, before, version, hasProbe] of [
     ["https://www.vendaro.com/a", "", "2.5.1", true],
     ["https://www.vendaro.com/a?_set_snrq_v_=3.0.12", "", "3.0.12", true],
-    ["https://www.vendaro.com/a?_set_snrq_v_=2.4.9", "", "2.5.1", true],
-    ["https://www.vendaro.com/a?from=https://crm.adlume.com/punish", "", "2.5.1", true],
-    ["https://www.vendaro.com/punish?_set_snrq_v_=1.2.3/../x", "", "2.5.1", false],
+    ["https://www.vendaro.com/a#_set_snrq_v_=2.4.9", "", "2.4.9", true],
+    ["https://www.vendaro.com/a?from=https://crm.adlume.com/", "", undefined, true],
+    ["https://www.vendaro.com/a?back=/punish", "", "2.5.1", false],
+    ["https://www.vendaro.com/a?_set_snrq_v_=1.2.3/../x", "", "2.5.1", true],
     ["https://www.vendaro.com/b", "sentrelCommon = {}", undefined, true],
+    ["https://www.vendaro.com/c#tavrix_header=1&loadsentreljs", "sentrelCommon = {}", "2.5.1", false],
     ["https://service.vendaro.com/a", "document.cookie = 'xlly_s=1'", undefined, false],
-    ["https://service.vendaro.com/b", "document.cookie = 'loadsentreljs=1'", "2.5.1", true],
+    ["https://service.vendaro.com/b", "document.cookie = 'debug=loadsentreljs'", "2.5.1", true],
   ] as const) {
     await page.context().clearCookies();
     page.requestedUrls.length = 0;

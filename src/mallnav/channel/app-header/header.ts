@@ -2,7 +2,6 @@
 import { requireDefault } from "../../../platform/require-modules";
 import { callBridge } from "../../../shared/apps/call-bridge";
 import { importShareImage } from "../../../shared/settings/channel-modules";
-import { pageQuery } from "../../../shared/urls/query";
 import { navigate } from "../../../shared/urls/safe-url";
 
 type OnFirstScreen = (callback: () => void, argument: object, context: unknown) => void;
@@ -69,7 +68,7 @@ function goBack() {
   const cameFromHome =
     /iPhone|iPad|iPod/.test(userAgent) &&
     /OrvqApp\(VNDQ\/[\d.]+\)/i.test(userAgent) &&
-    pageQuery().__through_zy_index === "true";
+    location.href.includes("__through_zy_index=true");
   const homeUrl =
     cameFromHome && document.querySelector(".pmod-mosaiko-jinkou-bottom-bar .item")?.getAttribute("href");
   if (homeUrl && navigate(homeUrl, { replace: true })) return;

@@ -67,7 +67,7 @@ const entryElements = () => Array.from(document.querySelectorAll<HTMLElement>(".
 
 export default function Header({ data = {} }: { data?: HeaderData }) {
   const isPinned = isTrue(data.config?.notNeedNavTitle);
-  const isOwnShop = location.pathname.includes("/jinkou/act/zhiyingdezuvad");
+  const isOwnShop = location.href.includes("/jinkou/act/zhiyingdezuvad");
   const theme = isOwnShop ? "zhiying" : data.config?.themeId || "hk";
 
   useLayoutEffect(() => {

@@ -37,6 +37,18 @@ test("a closed column opens from its button, and four entries take the height of
   expect(all(".hover")).toEqual([]);
 });
 
+test("the own shop's theme follows a URL that names it anywhere", () => {
+  const themeOf = (hash: string) => {
+    location.hash = hash;
+    show(<Header data={{ config: { themeId: "green" } }} />);
+    return all(".lmr-hk-wrap")[0]!.className;
+  };
+  expect([themeOf("/jinkou/act/zhiyingdezuvad"), themeOf("")]).toEqual([
+    "lmr-hk-wrap zhiying",
+    "lmr-hk-wrap green",
+  ]);
+});
+
 test.each([
   ["58880", "\uE600"],
   ["xE600", "\uE600"],

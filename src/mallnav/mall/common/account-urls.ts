@@ -49,7 +49,7 @@ export function createAccountUrls(config: SiteNavConfig) {
 }
 
 function loginUrl({ redirectUrl, loginServer, loginHkServer }: SiteNavConfig) {
-  const isLoginPage = /\/member\/login\.jhtml$/i.test(location.pathname);
+  const isLoginPage = /^[^?#]+\/member\/login\.jhtml$/i.test(location.href);
   const target = encodeText(redirectUrl || (isLoginPage ? "" : location.href));
   if (isDaily()) return secureScheme + serviceUrl(mallLoginHosts, `/?redirect_url=${target}`);
   if (!target) return loginServer;

@@ -29,10 +29,9 @@ function redirect({
   pharmacyLoginHost,
   assets,
 }: typeof settings) {
-  const { href, host, search, protocol } = location;
-  const isDaily = host.includes(testDomain);
+  const { href, search, protocol } = location;
+  const isDaily = href.includes(testDomain);
   const environment = isDaily ? 1 : 0;
-  const [, referrerHost] = /^https?:\/\/([^/:]+)/.exec(document.referrer) || [];
 
   function getUriQuery(key: string) {
     const pairs = search
@@ -61,7 +60,6 @@ function redirect({
 
   Object.assign(window, { lib: { getUriQuery, isDaily, jumpToVNDQLogin } });
   if (getUriQuery("redirect_url")) location.replace(href.replace("redirect_url", "redirectURL"));
-  else if (`.${referrerHost}`.endsWith(`.${pharmacyDomain}`))
-    location.replace(`//${pharmacyLoginHost}/${search}`);
+  else if (document.referrer.includes(pharmacyDomain)) location.replace(`//${pharmacyLoginHost}/${search}`);
   else jumpToVNDQLogin();
 }

@@ -51,7 +51,7 @@ export function accountUrls(bar: TopBar) {
   // The page's settings, from `writeLoginInfo`.
   const { loginServer, loginUrl, logoutUrl, redirectUrl }: PartRecord = bar.get(name) ?? {};
   const server = siteUrl("login", "");
-  const isLoginPage = /\/member\/login\.jhtml$/i.test(location.pathname);
+  const isLoginPage = /^[^?#]+\/member\/login\.jhtml$/i.test(location.href);
   const back = `redirectURL=${encodeText(redirectUrl || (isLoginPage ? "" : location.href))}`;
   return {
     loginUrl: appendQuery(

@@ -4,7 +4,7 @@ import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import type { TopBar } from "../kernel";
 import { cartLabel, fill } from "../menus/elements";
-import { scriptRelease } from "../outside-scripts";
+import { loadForMenu, scriptRelease } from "../outside-scripts";
 import { assetUrl, cartPageUrl } from "../util/urls";
 import { cartAppId, findCount, readStoredCount } from "./cart-count";
 
@@ -67,13 +67,9 @@ export function startMiniCart(bar: TopBar) {
 
   function loadPanel() {
     const url = assetUrl(`/vndq/mini-cart/${scriptRelease(bar, name)}/index-min.js`);
-    pageFramework().getScript(url, {
-      success() {
-        // The bar may have been rebuilt for another member meanwhile.
-        if (document.contains(item)) startPanel();
-      },
-      error: () => bar.set(name, "isRender", false),
-    });
+    // The bar may have been rebuilt for another member meanwhile.
+    const onLoad = () => document.contains(item) && startPanel();
+    loadForMenu(url, onLoad, () => bar.set(name, "isRender", false));
   }
 
   function startPanel() {

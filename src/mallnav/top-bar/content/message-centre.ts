@@ -1,7 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt } from "../../../shared/guarded";
 import type { TopBar } from "../kernel";
-import { type Restartable, scriptRelease } from "../outside-scripts";
+import { loadForMenu, type Restartable, scriptRelease } from "../outside-scripts";
 import { frameworkVersion } from "../util/environment";
 import { assetUrl } from "../util/urls";
 
@@ -22,10 +22,16 @@ export function startMessageCentre(bar: TopBar) {
     if (bar.isLogin) base.init();
   }
 
-  function loadBoth() {
+  function loadBoth(onReady = () => {}) {
     const url = assetUrl(`/vndqc/??${companion}index-min.js,${centre}index-min.js`);
-    const attach = () => use(`vndqc/${companion}`, () => use(`vndqc/${centre}`, publish));
-    use("core", () => getScript(url, isModern ? attach : publish));
+    function finish() {
+      publish(renderMessages);
+      onReady();
+    }
+    const attach = () => use(`vndqc/${companion}`, () => use(`vndqc/${centre}`, finish));
+    // Once that has failed, the menu opens all the same, and asks again.
+    const askAgain = () => publish(() => loadBoth(renderMessages));
+    use("core", () => loadForMenu(url, isModern ? attach : finish, askAgain));
   }
 
   function loadCompanion() {
@@ -33,19 +39,22 @@ export function startMessageCentre(bar: TopBar) {
     else use("core", () => getScript(assetUrl(`/vndqc/${companion}index-min.js?t=${Date.now()}`)));
   }
 
-  function publish() {
-    bar.set(name, { exports: { showList }, cbRender: "showList", isRender: false });
+  function renderMessages() {
+    if (isModern) window.Notiqo?.base.renderHover();
   }
 
-  function showList() {
-    if (isModern) window.Notiqo?.base.renderHover();
-    // Every opening shows the latest messages.
-    bar.set(name, "isRender", false);
-    return true;
+  function publish(onOpening: () => void) {
+    function showList() {
+      onOpening();
+      // Every opening shows the latest messages.
+      bar.set(name, "isRender", false);
+      return true;
+    }
+    bar.set(name, { exports: { showList }, cbRender: "showList", isRender: false });
   }
 
   const { Notiqo } = window;
   const umpp = framework.VNDQC?.umpp;
   if (Notiqo && umpp) attempt(() => restart(umpp, Notiqo.base));
-  else framework.ready(bar.isLogin ? loadBoth : loadCompanion);
+  else framework.ready(() => (bar.isLogin ? loadBoth() : loadCompanion()));
 }

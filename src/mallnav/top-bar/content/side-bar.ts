@@ -1,7 +1,7 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { asArray, asRecord, asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
-import { isVersion, pageConfig } from "../util/environment";
+import { pageConfig } from "../util/environment";
 import { jsonp } from "../util/requests";
 import { contentUrl } from "../util/urls";
 
@@ -19,6 +19,9 @@ interface SideBarClass {
   config(settings: object): void;
 }
 
+/** "1.0.8" or "1.1-beta", but nothing that leads to other files. */
+const isFolderName = (text: string) => /^\w[\w.-]*$/.test(text);
+
 export function startSideBar(bar: TopBar) {
   (bar.plugin ||= {}).showSideBar = showSideBar;
 }
@@ -30,9 +33,10 @@ function showSideBar(options: SideBarOptions = {}) {
   }
 
   jsonp(contentUrl("/go/rgn/vndq-fp/2014/vndqar.php"), (response) => {
-    const { version, show, page: excludedApps, item: excludedItems } = asRecord(response);
+    const { show, page: excludedApps, item: excludedItems, ...rest } = asRecord(response);
+    const version = asString(rest.version);
     const appId = asString(pageConfig().appId) || "0";
-    if (!isVersion(version) || !show || asArray(excludedApps).map(asString).includes(appId))
+    if (!isFolderName(version) || !show || asArray(excludedApps).map(asString).includes(appId))
       return report("error");
 
     pageFramework().use(`vndqc/vndqar/${version}/`, {

@@ -2,6 +2,7 @@ import { pageFramework, type Tessel } from "../../../platform/tessel/page-framew
 import { marketplaceDomain } from "../../../shared/settings/sites";
 import { asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
+import { menuTimeoutSeconds } from "../outside-scripts";
 import { util } from "../util/index";
 import { contentUrl } from "../util/urls";
 
@@ -9,8 +10,6 @@ const name = "fn-site-map";
 /** The padding and border of the menu's body, left and right. */
 const bodyFramePx = 18;
 const regionCookieDays = 30;
-/** The next opening asks again after that; by then the menu says that it can't be loaded. */
-const timeoutSeconds = 6;
 
 export function startSiteMap(bar: TopBar) {
   function render() {
@@ -19,7 +18,7 @@ export function startSiteMap(bar: TopBar) {
     if (panel && barBody && !bar.isMobile) panel.style.width = `${barBody.offsetWidth - bodyFramePx}px`;
     const url = asString(bar.get(name, "url")) || contentUrl("/go/rgn/global/site-map-ajax.php");
     util.jsonp(url, show, undefined, {
-      timeout: timeoutSeconds,
+      timeout: menuTimeoutSeconds,
       error: () => bar.set(name, "isRender", false),
     });
     return true;

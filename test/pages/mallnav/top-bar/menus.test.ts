@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { jsonp } from "../../../../devserver/server/api.ts";
+import type { Fault } from "../../../../devserver/server/faults.ts";
 import { eventually, inTime, requested, type TestPage } from "../../../support/index.ts";
 import { type Bar, openMarketplaceWithBar, openMenu } from "./open-bar.ts";
 
@@ -92,6 +93,10 @@ describe("the member's menu", () => {
     [
       { url: "https://www.vendaro.com/a?/member/login.jhtml" },
       `https://login.vendaro.com/member/login.jhtml?f=top&redirectURL=${encodeURIComponent("https://www.vendaro.com/a?/member/login.jhtml")}`,
+    ],
+    [
+      { url: "https://www.vendaro.com/member/login.jhtml?redirectURL=%2Fitem" },
+      `https://login.vendaro.com/member/login.jhtml?f=top&redirectURL=${encodeURIComponent("https://www.vendaro.com/member/login.jhtml?redirectURL=%2Fitem")}`,
     ],
     [
       { setup: "bar.writeLoginInfo({ loginUrl: '/in#x', redirectUrl: '/a?b' })" },
@@ -242,20 +247,35 @@ describe("the content", () => {
     expect(parts.map((part) => requested(page, part).length)).toEqual([3, 1, 1, 1]);
   });
 
-  test("a menu whose content has failed asks for it again at its next opening", async () => {
-    const page = await openBar({ isMember: true });
+  test.each<Fault>([{ response: { status: 503 } }, { silent: "hang" }])(
+    "a menu whose content meets with %j asks for it again at a later opening",
+    async (fault) => {
+      const menus = [
+        ["#J_SiteMap", "site-map-ajax", "主题市场"],
+        ["#J_MiniCart", "/mini-cart/", "查看我的购物车"],
+        ["#J_Notiqo .J_Menu", "notiqo/3.4.2/", "全部标为已读"],
+      ] as const;
+      for (const [, part] of menus) marketplace.faults.set(part, { ...fault, times: 1 });
+      const page = await openBar({ isMember: true, clock: "running" });
+      await page.locator("#J_MiniCartNum").waitFor();
+      for (const [menu, part, text] of menus) {
+        await inTime(page, async () => {
+          await openMenu(page, menu);
+          return page.locator(menu).textContent();
+        }).toContain(text);
+        expect(requested(page, part)).toHaveLength(2);
+      }
+    },
+  );
+
+  test("a cart panel that comes after the menu has given it up shows all the same", async () => {
+    const release = marketplace.faults.hold("/mini-cart/");
+    const page = await openBar({ isMember: true, clock: "running" });
     await page.locator("#J_MiniCartNum").waitFor();
-    for (const [menu, part, text] of [
-      ["#J_SiteMap", "site-map-ajax", "主题市场"],
-      ["#J_MiniCart", "/mini-cart/", "查看我的购物车"],
-    ] as const) {
-      marketplace.faults.set(part, { response: { status: 503 }, times: 1 });
-      await eventually(async () => {
-        await openMenu(page, menu);
-        return page.locator(menu).textContent();
-      }).toContain(text);
-      expect(requested(page, part)).toHaveLength(2);
-    }
+    await openMenu(page, "#J_MiniCart");
+    await page.clock.fastForward(10_000);
+    release();
+    await page.locator("#J_MiniCart").getByText("查看我的购物车").waitFor();
   });
 
   test("the site map stays within a window that has become narrower", async () => {
@@ -265,15 +285,6 @@ describe("the content", () => {
     await column.waitFor();
     await page.setViewportSize({ width: 1030, height: 700 });
     expect((await column.boundingBox())?.x).toBeGreaterThan(0);
-  });
-
-  test("a site map that hangs is asked for again at a later opening", async () => {
-    marketplace.faults.set("site-map-ajax", { silent: "hang", times: 1 });
-    const page = await openBar({ clock: "running" });
-    await inTime(page, async () => {
-      await openMenu(page, "#J_SiteMap");
-      return page.locator("#J_SiteMap").textContent();
-    }).toContain("主题市场");
   });
 
   test.each([
@@ -306,7 +317,12 @@ describe("the content", () => {
         bar.plugin.showSideBar({ blackList: ["top"], success: () => done(document.querySelector("aside").textContent), error: () => done("error") });
       })`);
     expect([await show(19), await show(1)]).toEqual(["error", "购物车"]);
-    respond("content.vendaro.com", "/go/rgn/vndq-fp/2014/vndqar.php", { show: true, version: "../../other" });
-    expect([await show(1), requested(page, "other")]).toEqual(["error", []]);
+    for (const [version, requests] of [
+      ["../../other", 0],
+      ["1.1-beta", 1],
+    ] as const) {
+      respond("content.vendaro.com", "/go/rgn/vndq-fp/2014/vndqar.php", { show: true, version });
+      expect([await show(1), requested(page, version).length], version).toEqual(["error", requests]);
+    }
   });
 });

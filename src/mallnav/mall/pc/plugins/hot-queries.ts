@@ -6,7 +6,7 @@ import {
   mallSuggestDevHost,
   mallSuggestHosts,
 } from "../../../../shared/settings/mall";
-import { joinPairs, pageQuery } from "../../../../shared/urls/query";
+import { joinPairs } from "../../../../shared/urls/query";
 import { asArray, asRecord, asString, valueAt } from "../../../../shared/values/objects";
 import { encodeText } from "../../../../shared/values/text-encoding";
 import { serviceUrl } from "../../common/environment";
@@ -45,8 +45,9 @@ export function showHotQueries() {
 function fetchQueries({ key, activity, type }: Topic, deliver: (response: unknown) => void) {
   const config = pageConfig();
   if (config.searchbarHQ) return deliver(config.searchbarHQ);
-  const service =
-    pageQuery().__dev__ !== undefined ? `//${mallSuggestDevHost}` : serviceUrl(mallSuggestHosts);
+  const service = location.href.includes("__dev__")
+    ? `//${mallSuggestDevHost}`
+    : serviceUrl(mallSuggestHosts);
   const fields = {
     callback: callbackName,
     area: activity ? "lumeria-activity" : "lumeria-hq",
