@@ -11,15 +11,15 @@ const rendererRelease = "1.0.0";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.8 },
+    { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.9 },
     { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.7 },
   ],
   modules: [
-    base("utils", "utils", 1.3),
+    base("utils", "utils", 1.4),
     { ...base("log", "log", 0.9), bare: true },
     { ...base("pevent", "event-bus", 0.7), bare: true },
     base("pmod", "page-module", 2.7),
-    base("ploader", "first-screen-loader", 3.6),
+    base("ploader", "first-screen-loader", 3.9),
     base("flexible", "rem-layout", 1),
     base("track/processor", "track/processor", 1.1),
     base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.5),
@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       id: "@orvq/pmod-core-render/index-vyxa",
       release: rendererRelease,
       entry: "component-page/renderer.ts",
-      budget: 17.8,
+      budget: 18,
       page: "component",
     },
     {
@@ -54,7 +54,7 @@ export const published: PublishedTable = {
       id: "@orvq/pcom-driver/index",
       release: "0.0.15",
       entry: "driver/component-driver.ts",
-      budget: 1.5,
+      budget: 1.6,
       page: "component",
     },
     {

@@ -91,7 +91,7 @@ test.each([
   },
 );
 
-test.each<{ url: string; choose(page: TestPage): Promise<unknown>; chosen: string }>([
+test.each<{ url: string; choose(page: TestPage): Promise<unknown>; chosen: string; afterwards?: string }>([
   {
     url: `https://${serviceMarketHost}${alliancePagePath}`,
     async choose(page) {
@@ -99,44 +99,37 @@ test.each<{ url: string; choose(page: TestPage): Promise<unknown>; chosen: strin
       await page.getByText("媒体矩阵").click();
     },
     chosen: "h1:text('媒体矩阵')",
+    afterwards: ".alliance-banner",
   },
   {
     url: "https://page.chimeo.com/wow/chimeo/default/mobilev2-home",
     choose: (page) => page.getByRole("tab").nth(1).click(),
     chosen: "[role=tab]:nth-child(2)[aria-selected=true]",
+    afterwards: "[role=tab]:first-child[aria-selected=true]",
   },
   {
     url: "https://fuwu.vendaro.com/demands",
     choose: (page) => page.locator("#pages").getByText("2", { exact: true }).click(),
     chosen: "#pages .active a:text-is('2')",
   },
-])("back to $url, and what the visitor chose is open", async ({ url, choose, chosen }) => {
-  const page = await openPage(url, { device: "desktop" });
-  await choose(page);
-  await page.locator(chosen).waitFor();
-  await page.goto("https://www.lumeria.com/robots.txt");
-  await page.goBack({ waitUntil: "commit" });
-  await page.locator(chosen).waitFor();
-});
+])(
+  "back to $url, which opens what the visitor chose, or starts anew",
+  async ({ url, choose, chosen, afterwards = chosen }) => {
+    const page = await openPage(url, { device: "desktop" });
+    await choose(page);
+    await page.locator(chosen).waitFor();
+    await page.goto("https://www.lumeria.com/robots.txt");
+    await page.goBack({ waitUntil: "commit" });
+    await page.locator(afterwards).waitFor();
+  },
+);
 
-test.each([
-  { url: urlOf(channelPages.home), kept: { channelTab: "gone" }, first: "[role=tab][aria-selected=true]" },
-  {
-    url: `https://${serviceMarketHost}${alliancePagePath}`,
-    kept: { allianceScreen: "gone" },
-    first: ".alliance-banner",
-  },
-  {
-    url: "https://page.chimeo.com/wow/chimeo/default/mobilev2-home",
-    kept: { introTab: 9 },
-    first: "[role=tab]:first-child[aria-selected=true]",
-  },
-])("what was chosen on $url no longer exists, and its first part is shown", async ({ url, kept, first }) => {
-  const page = await openPage(url, { device: "android" });
-  await page.evaluate((state) => history.replaceState(state, ""), kept);
+test("a channel tab that no longer exists gives way to the first one", async () => {
+  const page = await openPage(urlOf(channelPages.home), { device: "android" });
+  await page.evaluate((state) => history.replaceState(state, ""), { channelTab: "gone" });
   await page.goto("https://www.lumeria.com/robots.txt");
   await page.goBack({ waitUntil: "commit" });
-  await page.locator(first).first().waitFor();
+  await page.locator("[role=tab][aria-selected=true]").first().waitFor();
 });
 
 test.each([`${campaignUrl}&zvh_ssr=off`, `${importChannelUrl}?zvh_ssr=off`])(

@@ -23,6 +23,8 @@ export function extendHostElements() {
 
   options.vnode = (vnode: VNode<HostProps>) => {
     const { type, props } = vnode;
+    // Text has no type either, but no object as its props: preact would write "[object Object]".
+    if (!type && isObject(props)) throw new TypeError("an element's component is undefined");
     if (typeof type === "string") {
       normaliseProps(props);
       if (type === "a" || type === "area") dropUnsafeUrl(props, "href");

@@ -149,6 +149,30 @@ test("a module that throws removes only itself", async () => {
   expect(onError).toHaveBeenCalledTimes(2);
 });
 
+test("an undefined component costs its module, and is no text on the page", async () => {
+  // As from a module of another build, which doesn't export it.
+  const Card: any = undefined;
+  const Goods = () => (
+    <p>
+      {["a", "b"].map((name) => (
+        <Card key={name} name={name} />
+      ))}
+    </p>
+  );
+  const onError = vi.fn();
+  render(
+    <div>
+      <Guard onError={onError}>
+        <Goods />
+      </Guard>
+      fine
+    </div>,
+    container,
+  );
+  await vi.waitFor(() => expect(container.innerHTML).toBe("<div>fine</div>"));
+  expect(onError).toHaveBeenCalledOnce();
+});
+
 test("a module that throws during hydration leaves the others their nodes", async () => {
   const [, , , fine] = markup("<main><div><b>old</b></div><div><i>fine</i></div></main>");
   const Broken = () => {

@@ -12,14 +12,17 @@ import type { PageModule } from "./page-module";
 export interface MarkupScreen extends Pick<PageDocument, "modules" | "data" | "pageInfo" | "sysInfo"> {
   /** Holds the modules' containers, in place of the page's own container. */
   parentEl?: Element;
-  /** Default: "go on". */
-  ifAllFail?: IfAllFail;
+}
+
+/** For the page's renderer, whose screens do without modules that are missing. Those of others need all their code. */
+export interface RendererOptions {
+  ifAllFail: IfAllFail;
   /** A first screen without a budget. */
   isWhole?: boolean;
-  /** Called when an earlier first screen has been removed, right before this one is drawn in its place. */
+  /** For a first screen that replaces an earlier one: called when that has been removed, right before the drawing. */
   onReplace?(): void;
   /** Called for each module that has been drawn after its screen: its code came late. */
-  onLate?(): void;
+  onLate(): void;
 }
 
 export type OnModule = (module: PageModule, moduleInfo: ModuleInfo, pageInfo?: PageInfo) => void;
@@ -28,6 +31,8 @@ interface ModuleEntry {
   module: PageModule;
   modData: UnknownRecord;
   modInfo: ModuleInfo;
+  /** Whatever the budget says. */
+  isWhole?: boolean;
 }
 
 const layoutWidth = 375;
@@ -51,18 +56,23 @@ export class FirstScreenLoader {
   /** While they are replaced: their emptied containers, as far as no new module has taken them over. */
   private usedContainers = new Set<Element>();
 
-  renderFirstScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+  renderFirstScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule, options?: RendererOptions) {
     const { width, height } = window.screen;
     this.screenNumber = 0;
     const budget = width && height ? ((layoutWidth * height) / width) * screensInBudget : defaultBudget;
-    this.screenHeightLimit = screen.isWhole ? Number.POSITIVE_INFINITY : budget;
+    this.screenHeightLimit = options?.isWhole ? Number.POSITIVE_INFINITY : budget;
     this.fsScreenHeight = 0;
-    return this.render(screen, done, onModule);
+    return this.render(screen, done, onModule, options);
   }
 
-  renderSecondScreen(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+  renderSecondScreen(
+    screen: MarkupScreen,
+    done?: () => void,
+    onModule?: OnModule,
+    options?: RendererOptions,
+  ) {
     this.screenNumber++;
-    return this.render(screen, done, onModule);
+    return this.render(screen, done, onModule, options);
   }
 
   renderDelayedModules(onModule?: OnModule, pageInfo?: PageInfo) {
@@ -74,28 +84,27 @@ export class FirstScreenLoader {
   }
 
   /** Resolves with false, and doesn't call `done`, when the screen is given up. */
-  async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule) {
+  async render(screen: MarkupScreen, done?: () => void, onModule?: OnModule, options?: RendererOptions) {
     window.__$mosaiko = screen.pageInfo;
     const places = this.reservePlaces(screen);
     const exports = await loadScreenModules(this.getModName(screen), {
-      ifAllFail: screen.ifAllFail ?? "go on",
+      ifAllFail: options?.ifAllFail,
       onFailure: (error) =>
         window.batTrack?.("plug.ploader.mod", "mod", { type: "error", msg: { err: String(error) } }),
       onLate: (index, late) => {
-        if (!this.missing.delete(places[index]!)) return;
-        keepPlace(() => this.drawModule(screen, index, late, places[index]!, onModule));
-        screen.onLate?.();
+        const place = places[index]!;
+        if (!this.missing.delete(place)) return;
+        const isWhole = this.isAboveDrawn(place);
+        keepPlace(() => this.drawModule(screen, index, late, place, onModule, isWhole));
+        options?.onLate();
       },
     }).catch(() => undefined);
     if (!exports) return false;
 
     const startTime = Date.now();
-    if (this.screenNumber === 0 && this.drawnModules.length) {
-      this.replaceFirstScreen(() => {
-        screen.onReplace?.();
-        this.draw(screen, exports, places, onModule);
-      });
-    } else this.draw(screen, exports, places, onModule);
+    const draw = () => this.draw(screen, exports, places, onModule);
+    if (options?.onReplace && this.drawnModules.length) this.replaceFirstScreen(options.onReplace, draw);
+    else draw();
 
     const durationMs = Date.now() - startTime;
     if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
@@ -124,6 +133,7 @@ export class FirstScreenLoader {
     exports: Foreign,
     place: Comment,
     onModule?: OnModule,
+    isWhole?: boolean,
   ) {
     this.guard(() => {
       const modInfo = modules[index]!;
@@ -144,14 +154,15 @@ export class FirstScreenLoader {
       module.theme ??= {};
       module.config ??= {};
       const modData = Object.assign(givenData ?? {}, { $utils: { JSON: { stringify: JSON.stringify } } });
-      this._renderModule({ module, modData, modInfo }, onModule, pageInfo);
+      this._renderModule({ module, modData, modInfo, isWhole }, onModule, pageInfo);
     });
   }
 
   _renderModule(entry: ModuleEntry, onModule?: OnModule, pageInfo?: PageInfo) {
     const { module, modData, modInfo } = entry;
     const isFirstScreen = this.screenNumber === 0;
-    if (isFirstScreen && this.fsScreenHeight >= this.screenHeightLimit) {
+    const hasBudget = isFirstScreen && !entry.isWhole;
+    if (hasBudget && this.fsScreenHeight >= this.screenHeightLimit) {
       log.i(`${modInfo.fullName} push delayRenderModules`);
       this.delayRenderModules.push(entry);
       return;
@@ -161,7 +172,7 @@ export class FirstScreenLoader {
     const rows = module.init(
       Object.assign(modData, { screenNumber: this.screenNumber, supportLazyRows: true }),
     );
-    const limit = isFirstScreen ? this.screenHeightLimit - this.fsScreenHeight : noLimit;
+    const limit = hasBudget ? this.screenHeightLimit - this.fsScreenHeight : noLimit;
     const rowsHeight = rows && module.renderModuleRows(rows, limit);
     if (module.delayRows?.length) {
       log.i(`${modInfo.fullName} push delayRenderModuleRows`);
@@ -188,8 +199,18 @@ export class FirstScreenLoader {
     return /MSIE [67]\.0/.test(navigator.userAgent);
   }
 
+  /** Is there something below the place? Then what comes late to it is shown, and not held back. */
+  private isAboveDrawn(place: Comment) {
+    const held = this.delayRenderModules.map(({ module }) => module);
+    return this.drawnModules.some(
+      (module) =>
+        !held.includes(module) &&
+        place.compareDocumentPosition(module.box) & Node.DOCUMENT_POSITION_FOLLOWING,
+    );
+  }
+
   /** In one step: visitors see no screen between the two, and stay where they have scrolled to. */
-  private replaceFirstScreen(draw: () => void) {
+  private replaceFirstScreen(onReplace: () => void, draw: () => void) {
     this.delayRenderModules = [];
     this.delayRenderModuleRows = [];
     this.missing.clear();
@@ -201,6 +222,7 @@ export class FirstScreenLoader {
         if (box.parentElement) this.usedContainers.add(box.parentElement);
         box.remove();
       }
+      onReplace();
       draw();
       for (const container of this.usedContainers) container.remove();
       this.usedContainers.clear();

@@ -1,6 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { Lazyload } from "../components/lazy-images";
 import bus from "./event-bus";
 import { fillEngineTrackParams } from "./track/engine-track-params";
+import TrackProcessor from "./track/processor";
 import { checkModuleDowngrade, escapeHtml } from "./utils";
 
 afterEach(() => {
@@ -34,12 +36,18 @@ test.each([
   );
 });
 
-test("an app that doesn't rate the device keeps no module waiting", () => {
+test.each([
+  ["rates the device late", 3000, [true]],
+  ["never rates the device", Number.POSITIVE_INFINITY, [false, -1]],
+])("a module gets its verdict from an app that %s", async (_, afterMs, verdict) => {
   vi.useFakeTimers();
-  vi.stubGlobal("Breezel", { isAvailable: true, call() {} });
+  const call = (...args: any[]) =>
+    Number.isFinite(afterMs) && setTimeout(args[3], afterMs, { ret: "HY_SUCCESS", runtimeLevel: 3 });
+  vi.stubGlobal("Breezel", { isAvailable: true, call });
   const callback = vi.fn();
   checkModuleDowngrade("video", callback);
-  return vi.runAllTimersAsync().then(() => expect(callback.mock.calls).toEqual([[false, -1]]));
+  await vi.runAllTimersAsync();
+  expect(callback.mock.calls).toEqual([verdict]);
 });
 
 test("an engine module's parameter names become a descriptor", () => {
@@ -48,6 +56,21 @@ test("an engine module's parameter names become a descriptor", () => {
     trackParams: { _pitExpose: "itemId,pos", itemId: 5 },
   });
   expect(trackParams?.trackInfo).toBe("/lumeria_yxpt_common.common_exp.exp-----itemId=5&pos=-----GET");
+});
+
+test("a watched element is logged once for each descriptor that it gets", () => {
+  const record = vi.fn();
+  vi.stubGlobal("tallyx", { record });
+  vi.spyOn(Lazyload, "addListener").mockImplementation((_, onInView) => onInView());
+  const target = document.createElement("p");
+  const processor = new TrackProcessor("rtExp");
+  for (const goods of [1, 1, 2]) {
+    processor.rtExp({ type: "EXP", target, trackParams: { trackInfo: `/shop-----goods=${goods}-----GET` } });
+  }
+  expect(record.mock.calls).toEqual([
+    ["/shop", "EXP", "goods=1", "GET"],
+    ["/shop", "EXP", "goods=2", "GET"],
+  ]);
 });
 
 test("the bus forgets handlers that were for once, or that listen no more", () => {

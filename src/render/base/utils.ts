@@ -7,8 +7,8 @@ import { asRecord, isObject, isPlainObject, type UnknownRecord, valueAt } from "
 
 export { isPlainObject, timeout, Url };
 
-/** Modules draw nothing until they have their verdict, and an app may stay silent. */
-const ratingTimeoutMs = 1000;
+/** Modules draw nothing until they have their verdict. Slow phones need seconds for it; some apps stay silent. */
+const ratingTimeoutMs = 5000;
 
 /** The app rates devices, and how they are doing just now, from 1 to this. */
 export const lowestLevel = 3;

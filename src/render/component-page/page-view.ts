@@ -113,6 +113,13 @@ abstract class ComponentPageView {
     });
   }
 
+  /** A bar at the page's bottom stands outside the list, and has nothing above it. */
+  hasRowsBelow({ index = 0 }: ModuleInfo) {
+    return this.allModRows.some(
+      (row) => positionOf(row) > index && row.moduleClass?.modulePosition !== "bottom",
+    );
+  }
+
   /**
    * A fresh first screen takes the place of the stored one. Modules that have hidden their title, or made one, start
    * anew and say again what holds; the others go on with their new data.
@@ -189,7 +196,7 @@ export class WebComponentPageView extends ComponentPageView {
 
   getModulesInstance(
     modules: ModuleInfo[],
-    ifAllFail: IfAllFail,
+    ifAllFail?: IfAllFail,
     onLate?: (index: number, exports: Foreign) => void,
   ) {
     const isShown = !this.appRef.current && this.checkHydrate();

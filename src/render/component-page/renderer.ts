@@ -89,8 +89,13 @@ export default class ComponentPageRenderer extends PageShell {
     const classes = await pageRender.getModulesInstance(modules, ifAllFail, (index, exports) => {
       const module = modules[index];
       if (!module || !this.missing.delete(module)) return;
-      const [modRows, emptyRowModIds] = split([module], [exports]);
-      keepPlace(() => pageRender.renderFellowScreenRows({ modRows, emptyRowModIds }));
+      // The rows that are held back stay so, and those of a module below all that is drawn join them.
+      const held = moduleManager.prevDelayRows;
+      moduleManager.prevDelayRows = [];
+      const [rows, emptyRowModIds] = split([module], [exports]);
+      const isHeld = held.length > 0 && !pageRender.hasRowsBelow(module);
+      moduleManager.prevDelayRows = isHeld ? [...held, ...rows] : held;
+      keepPlace(() => pageRender.renderFellowScreenRows({ modRows: isHeld ? [] : rows, emptyRowModIds }));
     });
     if (budget) {
       // Until now, the stored first screen was whole.

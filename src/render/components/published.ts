@@ -98,7 +98,7 @@ export const published: PublishedTable = {
       budget: 0.6,
     },
     { id: "@orvq/pcom-h2-swiper/index", release: "1.0.0", entry: "swiper/index.tsx", budget: 0.7 },
-    { id: "@orvq/pcom-h2-swiper/engine", release: "1.0.0", entry: "swiper/engine.ts", budget: 3.2 },
+    { id: "@orvq/pcom-h2-swiper/engine", release: "1.0.0", entry: "swiper/engine.ts", budget: 3.3 },
     { id: "@orvq/vyxa-slider/index", release: "1.0.0", entry: "slider/index.tsx", budget: 1 },
     { id: "@orvq/vyxa-slider/index.css", release: "1.0.0", entry: "slider/slider.css", budget: 0.4 },
     { id: "@orvq/mui-h2-lazyload/index", release: "5.0.3", entry: "lazy-images/index.ts", budget: 1.6 },

@@ -45,8 +45,13 @@ function failFirstScreen(error: unknown) {
 function whenRestIsDue() {
   const due = new Promise<void>((resolve) => {
     whenContainerReady(resolve);
-    // Component pages scroll inside their list, whose events only a capturing listener gets.
-    window.addEventListener("scroll", () => resolve(), { once: true, capture: true });
+    // Component pages scroll inside their list, whose events only a capturing listener gets. A row of tabs may scroll too.
+    function onScroll({ target }: Event) {
+      if (target instanceof Element && target.id !== "recyclerview") return;
+      window.removeEventListener("scroll", onScroll, true);
+      resolve();
+    }
+    window.addEventListener("scroll", onScroll, true);
   });
   return withTimeout(due, loadTimeoutMs, () => {});
 }
@@ -144,7 +149,8 @@ export class PageCore {
   }
 
   async _getPageInterceptor() {
-    this.interceptorLoad ??= loadInterceptor();
+    // A module of the first screen may name one too.
+    if (window.__pageInterceptor) this.interceptorLoad ??= loadInterceptor();
     this.interceptor ??= await this.interceptorLoad;
     return this.interceptor;
   }

@@ -65,8 +65,10 @@ test.each([
 
 test.each([
   ["/goods?id=1#top", "/goods?id=1&variant=b#top"],
+  ["orvqapp://goods?id=1", "orvqapp://goods?id=1&variant=b"],
   ["#floor", "#floor"],
   ["tel:123", "tel:123"],
+  ["mailto:a@b.c", "mailto:a@b.c"],
   ["javascript:;", "javascript:;"],
 ])("the smart UI's parameters in a link to %s", (href, expected) => {
   applyPellmarTracking({ trackMap: { $page: { _click: "variant", variant: "b" } } });

@@ -5,7 +5,9 @@ import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { Foreign } from "../../shared/foreign";
 import log from "../base/log";
 
-/** Once a module has arrived, the rest of its screen gets this long to come with it. */
+/** A screen's modules are drawn together. By then, a file that hangs has been requested a second time. */
+const patienceMs = 4000;
+/** Where even the first module takes longer, the others get this long to come with it. */
 const gatherMs = 1000;
 /** Code that comes later than this after the first of its screen is reported as missing. */
 const overdueMs = 10_000;
@@ -16,6 +18,7 @@ const ignore = () => {};
 export type IfAllFail = "wait" | "go on" | "give up";
 
 interface Options {
+  /** Without it, the screen needs all its code, and is given up if any of it fails. */
   ifAllFail?: IfAllFail;
   /** The page shows the screen already, as markup of the server's: its modules may take their time. */
   isShown?: boolean;
@@ -25,12 +28,12 @@ interface Options {
 }
 
 /**
- * The exports of a screen's modules, in their order. A module that fails, or is behind the others, leaves a gap, and is
- * asked for again.
+ * The exports of a screen's modules, in their order. With `ifAllFail`, a module that fails, or is far behind the
+ * others, leaves a gap, and is asked for again.
  */
-export async function loadScreenModules(ids: string[], options: Options = {}) {
+export async function loadScreenModules(ids: string[], options: Options) {
   const startTime = Date.now();
-  const exports = await requireEach(ids, options);
+  const exports = await (options.ifAllFail ? requireEach : requireAll)(ids, options);
   const durationMs = Date.now() - startTime;
   if (window.__perf) Object.assign(window.__perf, { fsModuleRequireTime: durationMs });
   log.i(`fs module res time:${durationMs}`);
@@ -43,12 +46,27 @@ let departure: Departure | undefined;
 const whenWorthRetry = (tries: number) =>
   departure?.isUnderWay() ? departure.stay() : whenLineMayBeBack(tries);
 
-function requireEach(
-  ids: string[],
-  { ifAllFail = "wait", isShown, onFailure = ignore, onLate = ignore }: Options,
-) {
+const notLoaded = (ids: Iterable<string>) => new Error(`modules not loaded: ${Array.from(ids)}`);
+
+function requireAll(ids: string[], { onFailure = ignore }: Options) {
   return new Promise<Foreign[]>((resolve, reject) => {
     // The loader calls nothing back for an empty array.
+    if (!ids.length) return resolve([]);
+    window.require?.(
+      ids,
+      (...exports: Foreign[]) => resolve(exports),
+      (...failed) => {
+        const error = notLoaded(failed.map(({ id }) => id));
+        onFailure(error);
+        reject(error);
+      },
+    );
+  });
+}
+
+function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, onLate = ignore }: Options) {
+  const startTime = Date.now();
+  return new Promise<Foreign[]>((resolve, reject) => {
     if (!ids.length) return resolve([]);
     const exports: Foreign[] = ids.map(() => undefined);
     const missing = new Set(ids);
@@ -64,8 +82,13 @@ function requireEach(
       resolve(exports);
     }
 
+    function startTimers() {
+      const patienceLeftMs = Math.max(gatherMs, patienceMs - (Date.now() - startTime));
+      return [setTimeout(goOn, isShown ? overdueMs : patienceLeftMs), setTimeout(reportMissing, overdueMs)];
+    }
+
     function reportMissing() {
-      const error = new Error(`modules not loaded: ${Array.from(missing)}`);
+      const error = notLoaded(missing);
       if (missing.size && !isReported) onFailure(error);
       isReported = true;
       return error;
@@ -90,7 +113,7 @@ function requireEach(
       const stopRetry = retryWhenLate(window.rozadere, id);
       const onLoaded = (value: Foreign) => {
         stopRetry();
-        timers ??= [setTimeout(goOn, isShown ? overdueMs : gatherMs), setTimeout(reportMissing, overdueMs)];
+        timers ??= startTimers();
         exports[index] = value;
         missing.delete(id);
         if (isGoingOn) onLate(index, value);

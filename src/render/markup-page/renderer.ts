@@ -25,19 +25,16 @@ export default class WebPageRenderer extends PageShell {
     screen.data ??= {};
     this._setElevatorTitleData(screen);
     const { modules, data, pageInfo, sysInfo } = screen;
-    const onReplace = () => this.floorTitle.clear();
-    const onLate = () => this._refreshNav();
     const onDrawn = () => {
       this.logFirstScreenDrawn();
       done();
     };
-    const isWhole = this.wantsWholeScreen();
-    const ifAllFail = this.isDrawingCopy ? "give up" : "wait";
-    const isDrawn = await renderFirstScreen(
-      { modules, data, pageInfo, sysInfo, isWhole, ifAllFail, onReplace, onLate },
-      onDrawn,
-      this.addTitle,
-    );
+    const isDrawn = await renderFirstScreen({ modules, data, pageInfo, sysInfo }, onDrawn, this.addTitle, {
+      ifAllFail: this.isDrawingCopy ? "give up" : "wait",
+      isWhole: this.wantsWholeScreen(),
+      onReplace: () => this.floorTitle.clear(),
+      onLate: () => this._refreshNav(),
+    });
     if (!isDrawn) throw new Error("the first screen's modules could not be loaded");
   }
 
@@ -53,7 +50,8 @@ export default class WebPageRenderer extends PageShell {
 
   async renderFellowScreen({ modules, data, pageInfo, sysInfo }: PageDocument) {
     const onLate = () => this._refreshNav();
-    await renderSecondScreen({ modules, data, pageInfo, sysInfo, onLate }, onLate, this.addTitle);
+    const options = { ifAllFail: "go on", onLate } as const;
+    await renderSecondScreen({ modules, data, pageInfo, sysInfo }, onLate, this.addTitle, options);
   }
 
   _refreshNav() {

@@ -5,17 +5,18 @@ import type WebPageRenderer from "../markup-page/renderer";
 import { checkPageId } from "./page-id-check";
 import { requireToStart } from "./require-to-start";
 
-const renderer = `@orvq/pmod-core-render/${window.__supportsES6 ? "index-es6" : "index-bundle"}`;
+const rendererId = `@orvq/pmod-core-render/${window.__supportsES6 ? "index-es6" : "index-bundle"}`;
 
 requireToStart(
-  [renderer, "@orvq/pmod-base/pevent", "@orvq/pmod-base/track/processor"],
+  [rendererId, "@orvq/pmod-base/pevent", "@orvq/pmod-base/track/processor"],
   (
-    { default: Renderer }: { default: typeof WebPageRenderer },
+    renderer: typeof WebPageRenderer & { default?: typeof WebPageRenderer },
     bus: PageEventBus,
     { default: Processor }: { default: typeof TrackProcessor },
   ) => {
     window.__$PEvent = bus;
     new Processor(window.__pageExpTrackType).on(bus);
+    const Renderer = renderer.default ?? renderer;
     new Renderer().start();
   },
 );

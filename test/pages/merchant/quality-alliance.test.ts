@@ -99,6 +99,22 @@ test("the banner loops, halts under the pointer and the keyboard, and starts ane
   expect((await banner.boundingBox())?.height).toBe(717);
 });
 
+test("a banner that is alone slides into its own copy every three seconds", async () => {
+  const page = await openSite({ data: { banner: [{ text1: "alone" }] }, clock: "running" });
+  const row = page.locator(".alliance-banner .scroller");
+  await row.locator("[cloned]").first().waitFor({ state: "attached" });
+  await page.clock.pauseAt((await page.evaluate(() => Date.now())) + 60_000);
+  const position = async (afterMs: number) => {
+    await page.clock.runFor(afterMs);
+    return row.evaluate(({ style }) => new DOMMatrix(style.transform).m41 / -innerWidth);
+  };
+  // The clock was paused somewhere within the interval.
+  await eventually(() => position(100)).toBe(2);
+  expect(await position(1000)).toBe(1);
+  expect(await position(2000)).toBe(2);
+  expect(await page.locator(".alliance-banner").getByRole("button").count()).toBe(1);
+});
+
 test("a video resumes where it was closed, another starts at its beginning, a broken one says so", async () => {
   const page = await openSite();
   const video = page.locator("video");

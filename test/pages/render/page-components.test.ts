@@ -1,7 +1,7 @@
 // The built components on bare pages: what needs real touches, the loader, or the app.
 import { expect, test } from "vitest";
 import { behaviorSdkPackages } from "../../../src/shared/settings/behavior-sdk.ts";
-import { eventually, openMarketplace, touchDrag, userAgents } from "../../support/index.ts";
+import { eventually, inTime, openMarketplace, touchDrag, userAgents } from "../../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 
@@ -52,6 +52,33 @@ test("the swiper follows a finger, loops, and leaves vertical scrolling to the p
   expect(page.errors).toEqual([]);
 });
 
+test("other callers of the screen loader get all of a screen or nothing, and a second first screen keeps the first", async () => {
+  const [loader, base] = ["@orvq/pmod-base/ploader", "@orvq/pmod-base/pmod"];
+  const page = await openBarePage({ modules: [loader, base], viewport: { width: 375, height: 800 } });
+  // The budget is 1200 units.
+  await page.evaluate(`
+    require.config({ packages: { test: { path: "//g.orvqcdn.com/test/", ignorePackageNameInUri: true } } });
+    define("test/list/index", () => class extends modules["${base}"].default {
+      init({ texts }) { return texts.map((text) => ({ row: "<i>" + text + "</i>", height: 700 })); }
+    });
+    window.done = [];
+    window.batTrack = (name) => done.push(name);
+    window.draw = (id, texts, ...others) => modules["${loader}"].default.renderFirstScreen({
+      modules: [{ uuid: id, name: id, fullName: "test/list" }, ...others],
+      data: { [id]: { texts } },
+    }, () => done.push(id));`);
+  const drawn = () => page.locator("i").allTextContents();
+  await page.evaluate(`draw("lost", ["x"], { uuid: "2", name: "2", fullName: "test/withdrawn" })`);
+  await eventually(() => page.evaluate("done")).toEqual(["plug.ploader.mod"]);
+  await page.evaluate(`draw("a", ["a1", "a2", "a3"])`);
+  await eventually(drawn).toEqual(["a1", "a2"]);
+  await page.evaluate(`draw("b", ["b1", "b2", "b3"])`);
+  await eventually(drawn).toEqual(["a1", "a2", "b1", "b2"]);
+  await page.evaluate(`modules["${loader}"].default.renderDelayedModules()`);
+  expect(await drawn()).toEqual(["a1", "a2", "a3", "b1", "b2", "b3"]);
+  expect(await page.evaluate("done")).toEqual(["plug.ploader.mod", "a", "b"]);
+});
+
 test("component pages get the compact title, which reports an empty floor once and never forgets it", async () => {
   const [id, tracker] = ["@orvq/pcom-floor-title/index", "@orvq/mui-bat/index"];
   const page = await openBarePage({
@@ -83,13 +110,19 @@ test("component pages get the compact title, which reports an empty floor once a
 
 test.each([
   ["the marketplace's app", { app: "app" }, "high_end", true],
+  ["an app whose bridge library is late", { app: "app" }, "high_end", true],
   ["an app whose bridge library hangs", { userAgent: `${userAgents.android} OrvqApp(LMRX/9.0)` }, "", true],
   ["the travel app", { userAgent: `${userAgents.android} OrvqApp(SKVQ/9.0)` }, "", false],
 ] as const)("the device level in %s", async (name, options, level, loadsBridge) => {
   const id = "@orvq/pcom-devicelevel/index";
-  const release = name.endsWith("hangs") ? marketplace.faults.hold("mui-mvndq-breezel") : undefined;
-  const page = await openBarePage({ ...options, modules: level ? [id, bridge] : [id], seed: [bridge] });
-  expect(await page.evaluate(`modules["${id}"].getDeviceLevel()`)).toBe(level);
+  const isLate = name.endsWith("late");
+  const hangs = name.endsWith("hangs");
+  const release = isLate || hangs ? marketplace.faults.hold("mui-mvndq-breezel") : undefined;
+  const page = await openBarePage({ ...options, modules: [id], seed: [bridge], clock: "running" });
+  await page.evaluate(`void modules["${id}"].getDeviceLevel().then((level) => { window.level = level })`);
+  if (isLate) await page.clock.runFor(2000).then(release);
+  const read = () => page.evaluate("window.level");
+  await (hangs ? inTime(page, read) : eventually(read)).toBe(level);
   expect(page.requestedUrls.some((url) => url.includes("mui-mvndq-breezel"))).toBe(loadsBridge);
   release?.();
 });

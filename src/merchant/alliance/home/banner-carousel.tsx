@@ -19,7 +19,14 @@ export function BannerCarousel({ banner }: Props) {
   }, []);
   if (!banner.length) return null;
   return (
-    <Slider className="alliance-banner" label="品质联盟" intervalMs={3000} transitionMs={1000}>
+    <Slider
+      className="alliance-banner"
+      label="品质联盟"
+      intervalMs={3000}
+      transitionMs={1000}
+      pausesUnderMouse
+      movesAlone
+    >
       {banner.map((slide, index) => (
         <Slide key={index} {...slide} />
       ))}

@@ -52,13 +52,15 @@ export default class TrackProcessor {
   }
 
   rtExp({ target, trackParams }: TrackEvent) {
+    const trackInfo = trackParams?.trackInfo;
     // A module reports all its elements again when it has drawn its held rows.
-    if (!target || !trackParams?.trackInfo || this.watched.has(target)) return;
-    this.watched.add(target);
-    Lazyload.addListener(target, () => this.record("EXP", trackParams.trackInfo), { rootMarginY: 0 });
+    if (!target || !trackInfo || this.watched.get(target) === trackInfo) return;
+    this.watched.set(target, trackInfo);
+    Lazyload.addListener(target, () => this.record("EXP", trackInfo), { rootMarginY: 0 });
   }
 
-  private watched = new WeakSet<Element>();
+  /** By element, the descriptor with which it was reported. */
+  private watched = new WeakMap<Element, unknown>();
 
   private record(kind: "EXP" | "CLK", descriptor: unknown) {
     const { logkey, gokey, hashcode } = this.parseAlgo(descriptor);

@@ -6,10 +6,10 @@ import {
   useState,
   View,
 } from "../../../platform/components";
-import { Swiper, type SwiperHandle } from "../swiper";
+import { Swiper, type SwiperHandle, type SwiperOptions } from "../swiper";
 import "./slider.css";
 
-export interface SliderProps {
+export interface SliderProps extends Pick<SwiperOptions, "pausesUnderMouse" | "movesAlone"> {
   /** Its name for screen readers. */
   label: string;
   className?: string;
@@ -34,12 +34,14 @@ function Slides({
   className = "",
   intervalMs,
   transitionMs,
+  pausesUnderMouse,
+  movesAlone = false,
 }: SliderProps & { slides: ComponentChildren[] }) {
   const swiper = useRef<SwiperHandle>(null);
   const dots = useRef<HTMLDivElement>(null);
   const mouseDownX = useRef<number | undefined>(undefined);
   const [current, setCurrent] = useState(0);
-  const moves = slides.length > 1;
+  const moves = slides.length > 1 || movesAlone;
   const step = (by: number) => swiper.current?.switchTo(current + by);
 
   function stepByArrow({ key }: KeyboardEvent) {
@@ -78,6 +80,8 @@ function Slides({
           autoPlay: moves,
           autoPlayInterval: intervalMs,
           countsFromMoves: true,
+          pausesUnderMouse,
+          movesAlone,
           transitionDuration: transitionMs,
           threshold: swipeThresholdPx,
         }}

@@ -9,6 +9,7 @@ beforeEach(() => {
 
 afterEach(() => {
   for (const cleanUp of cleanUps.splice(0)) cleanUp();
+  vi.restoreAllMocks();
   vi.useRealTimers();
 });
 
@@ -124,10 +125,19 @@ test.each([
   expect([engine.currentIndex, engine.hasNext()]).toEqual([2, false]);
 });
 
-test("a page that is alone doesn't move by itself", () => {
-  const { events } = create({ loop: true, autoPlay: true }, { pages: 1 });
-  vi.advanceTimersByTime(9000);
-  expect(events).toEqual([]);
+test.each([false, true])("a page that is alone moves by itself only if it may: %s", (movesAlone) => {
+  const { events, x } = create({ loop: true, autoPlay: true, movesAlone }, { pages: 1 });
+  vi.advanceTimersByTime(6000);
+  expect([events.filter(([name]) => name === "movestart").length, x()]).toEqual(
+    movesAlone ? [2, -200] : [0, -100],
+  );
+});
+
+test("visitors who want less motion see the pages change without any", () => {
+  vi.spyOn(window, "matchMedia").mockReturnValue({ matches: true } as MediaQueryList);
+  const { engine, style } = create({ loop: true, autoPlay: true });
+  vi.advanceTimersByTime(3000);
+  expect([engine.currentIndex, style.transitionDuration]).toEqual([1, "0ms"]);
 });
 
 test("created while hidden, it stays on its page and shows that one", async () => {

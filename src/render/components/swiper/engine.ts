@@ -55,7 +55,7 @@ export class SwiperEngine {
     if (loop && !noMove) row.addClones();
     this.removeListeners = this.listen(root, row);
     this.refresh();
-    if (row.pageCount > 1) this.startAutoPlay(root);
+    if (row.pageCount > 1 || options.movesAlone) this.startAutoPlay(root);
   }
 
   once<Name extends keyof SwiperEvents>(name: Name, listener: (...args: SwiperEvents[Name]) => void) {
@@ -96,7 +96,7 @@ export class SwiperEngine {
   refresh() {
     if (!this.row) return;
     this.distance = this.measure();
-    this.setCurrentItem(this.currentIndex, 0);
+    this.moveTo(this.nodeOf(this.currentIndex), 0);
     this.emit("refresh");
   }
 
@@ -127,7 +127,7 @@ export class SwiperEngine {
       onStart: () => this.grab(),
       onDrag: (step, swipe) => this.drag(step, swipe),
       onRelease: (swipe) => this.release(swipe),
-      onScroll: () => this.autoplay?.resume("finger"),
+      onScroll: () => this.autoplay?.restart(),
     });
     const refresh = () => this.refresh();
     const resize = "onorientationchange" in window ? "orientationchange" : "resize";
@@ -196,16 +196,18 @@ export class SwiperEngine {
   }
 
   private startAutoPlay(root: HTMLElement) {
-    const { autoPlay, autoPlayInterval = defaultIntervalMs } = this.options;
-    if (!autoPlay || matchMedia("(prefers-reduced-motion: reduce)").matches) return;
-    this.autoplay = startAutoplay(root, autoPlayInterval, () => this.toNext());
+    const { autoPlay, autoPlayInterval = defaultIntervalMs, pausesUnderMouse } = this.options;
+    if (!autoPlay) return;
+    const lessMotion = matchMedia("(prefers-reduced-motion: reduce)");
+    const advance = () => this.toNext(lessMotion.matches ? 0 : undefined);
+    this.autoplay = startAutoplay(root, autoPlayInterval, advance, { pausesUnderMouse });
   }
 
   private grab() {
     this.settle();
     this.translate(this.translation);
     this.zoom = this.row?.zoom() ?? 1;
-    this.autoplay?.pause("finger");
+    this.autoplay?.pause();
     this.emit("touchstart", { currentIndex: this.currentIndex });
   }
 
@@ -231,7 +233,7 @@ export class SwiperEngine {
     }
     this.emit("touchend", { currentIndex: this.currentIndex, newIndex, direction });
     if (!noMove) this.moveTo(newIndex);
-    this.autoplay?.resume("finger");
+    this.autoplay?.restart();
   }
 }
 

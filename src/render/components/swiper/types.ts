@@ -1,12 +1,16 @@
 export interface SwiperOptions {
   /** The last page is followed by the first, and the first preceded by the last. */
   loop?: boolean;
-  /** Not while somebody uses the swiper (`shared/autoplay.ts`), and not for visitors who want less motion. */
+  /** `shared/autoplay.ts` has the exceptions. For visitors who want less motion, pages change without any. */
   autoPlay?: boolean;
   /** In milliseconds. Default: 3000. */
   autoPlayInterval?: number;
   /** The interval also starts anew when a page is chosen. */
   countsFromMoves?: boolean;
+  /** Nothing moves by itself while a mouse is on the pages. */
+  pausesUnderMouse?: boolean;
+  /** In a loop, a page that is alone slides into its own copy. */
+  movesAlone?: boolean;
   /** In milliseconds. Default: 350. */
   transitionDuration?: number;
   /** A swipe shorter than this many pixels springs back. */

@@ -18,16 +18,16 @@ export function setTitle(pageInfo: PageInfo) {
   if (isIos() && appVersion("LMR")) callBridge("LMRBZQWindow", "setTitle", { title });
 }
 
-/** The style sheets of a theme's markup. Nothing else of it reaches the page. */
+/** The style sheets of a theme's markup. Nothing of it runs. */
 export function themeElements(markup: string) {
   const template = element("template");
   template.innerHTML = markup;
-  return Array.from(template.content.querySelectorAll("style, link[rel=stylesheet]"), (sheet) => {
-    const media = sheet.getAttribute("media") ?? undefined;
-    return sheet.localName === "style"
-      ? element("style", { media }, sheet.textContent)
-      : element("link", { media, rel: "stylesheet", href: sheet.getAttribute("href") });
-  });
+  const sheets = Array.from(template.content.querySelectorAll("style, link[rel=stylesheet]"));
+  for (const sheet of sheets) {
+    for (const { name } of Array.from(sheet.attributes))
+      if (name.startsWith("on")) sheet.removeAttribute(name);
+  }
+  return sheets;
 }
 
 /** The meta elements from which the app fills its share panel. */

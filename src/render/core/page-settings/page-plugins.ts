@@ -17,8 +17,8 @@ export function applyPellmarTracking(data: PageDocument) {
   if (!task._click) return;
   document.body.addEventListener("click", ({ target }) => {
     if (!(target instanceof HTMLAnchorElement) || target.hasAttribute("pellmar")) return;
-    // A query would make a jump within the page load it anew, and break a phone number or a script.
-    if (!/^http/.test(target.protocol) || target.matches('[href^="#"]')) return;
+    // A query would make a jump within the page load it anew, and break a phone number, an address or a script.
+    if (/^(tel|sms|mailto|javascript):/.test(target.protocol) || target.matches('[href^="#"]')) return;
     target.search += `&${paramsOf(task._click)}`;
     target.setAttribute("pellmar", "true");
   });

@@ -191,6 +191,19 @@ test("the interceptor takes part in every step", async () => {
   ]);
 });
 
+test("an interceptor that the first screen names takes part from then on", async () => {
+  const { page, finishLoading } = await openOlderPage({
+    modulesPerScreen: 1,
+    modules: [["1", "names"], list("2", "b")],
+    code: `defineModule("hooks", () => class { onFellowScreenCallback({ data }) { data[2].texts.push("fellow"); } });
+      defineModule("names", () => class extends rozadere.require("@orvq/pmod-base/pmod").default {
+        render() { window.__pageInterceptor = "test/hooks/index"; }
+      });`,
+  });
+  finishLoading();
+  await eventually(() => rowsOf(page)).toEqual(["b", "fellow"]);
+});
+
 test("applies the page's settings, and nothing in them runs or breaks out", async () => {
   const shareConfig = { shareTitle: '"><b>', shareInfo: "Info", shareImgUrl: "//img.orvqcdn.com/a.png" };
   const { page } = await openOlderPage(
@@ -199,7 +212,8 @@ test("applies the page's settings, and nothing in them runs or breaks out", asyn
       code: "__isZcache = true;",
       flags: { __pageInterceptor: "test/missing/index" },
       document: {
-        componentsStyle: "<style>.row{color:rgb(1,2,3)}</style><img src=x onerror='window.ran=1'>",
+        componentsStyle:
+          "<style id='theme' onload='window.ran=1'>.row{color:rgb(1,2,3)}</style><img src=x onerror='window.ran=1'>",
         trackMap: { $page: { _expose: "a,b,c", a: 1, b: "", c: "x y" } },
         pageInfo: {
           theme: {
@@ -219,9 +233,10 @@ test("applies the page's settings, and nothing in them runs or breaks out", asyn
       getComputedStyle(document.querySelector(".row")).color,
       getComputedStyle(content).backgroundImage,
       document.getElementById("BZQ.Meta.Share.Title").getAttribute("value"),
-      mallPage.children.length,
+      Array.from(mallPage.children, ({ id }) => id),
+      window.ran ?? "nothing ran",
     ]`),
-  ).toEqual(["rgb(1, 2, 3)", expect.stringContaining("kiwi"), '"><b>', 1]);
+  ).toEqual(["rgb(1, 2, 3)", expect.stringContaining("kiwi"), '"><b>', ["theme"], "nothing ran"]);
   await eventually(() => JSON.stringify(marketplace.records.all)).toMatch(/a=1&c=x%20y|a%3D1%26c%3Dx/);
 });
 

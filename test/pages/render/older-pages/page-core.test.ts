@@ -28,8 +28,10 @@ const builds = [
   {
     kind: "component",
     loggerRelease: "8.6.10",
-    code: `defineModule("text", () => ({ data }) =>
-      rozadere.require("@orvq/vyxa-components/index").h("p", { className: "row" }, data.text.trim()));`,
+    code: `defineModule("text", () => Object.assign(
+      ({ data }) => rozadere.require("@orvq/vyxa-components/index").h("p", { className: "row" }, data.text.trim()),
+      { getModuleRowHeight: () => 800 },
+    ));`,
   },
 ] as const;
 
@@ -45,9 +47,16 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     );
     await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a"]);
     await page.clock.runFor(100);
+    const scroll = (selector: string) =>
+      page.evaluate((each) => document.querySelector(each)!.dispatchEvent(new Event("scroll")), selector);
+    // As a row of tabs does.
+    await scroll(".row");
+    await page.clock.runFor(2000);
+    expect(await eventsOf(page)).not.toContain("onFirstScreenReady");
+    if (action === "waits") await page.clock.fastForward(10_000);
     // Component pages scroll inside their list.
-    if (action === "scrolls") await page.evaluate(() => document.body.dispatchEvent(new Event("scroll")));
-    else await page.clock.fastForward(10_000);
+    else if (kind === "component") await scroll("#recyclerview");
+    else await page.evaluate(() => document.dispatchEvent(new Event("scroll")));
     await page.clock.runFor(1200);
     await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b"]);
     expect(await page.evaluate(() => document.readyState)).toBe("interactive");
@@ -121,17 +130,43 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     expect(await page.evaluate("window.isSamePage")).toBe(true);
   });
 
-  test("a file that hangs holds up only its own module, which takes its place when it comes after all", async () => {
-    const module = (name: string): TestModule => [name, name, { text: name }, titled(`Title of ${name}`)];
+  /** Has the CDN serve these modules, where the others are on the page from the start. */
+  function publish(...names: string[]) {
     const headers = { "access-control-allow-origin": "*" };
     marketplace.addRoute({
       host: "g.orvqcdn.com",
       path: "/test/*",
       handle({ url }) {
-        const requested = ["late", "ready"].filter((name) => url.href.includes(`${name}/index`));
+        const requested = names.filter((name) => url.href.includes(`${name}/index`));
         return script(requested.map((name) => code.replace('"text"', `"${name}"`)).join("\n"), { headers });
       },
     });
+  }
+
+  test("a first screen waits for slow code; what comes later still is drawn if it has a place among the others", async () => {
+    publish("top", "last");
+    const release = ["top/index", "last/index"].map((file) => marketplace.faults.hold(file));
+    const modules: TestModule[] = [["top", "top", { text: "top" }], ...["a", "b", "c", "held"].map(row)];
+    const { page, finishLoading } = await openOlderPage(
+      { modules: [...modules, ["last", "last", { text: "last" }]], styles: ".row { height: 600px }" },
+      { clock: "paused" },
+    );
+    await beforeTimeouts(page, () => Promise.resolve(page.requestedUrls.join())).toContain("top/index");
+    await page.clock.runFor(3500);
+    expect(await rowsOf(page)).toEqual([]);
+    await page.clock.runFor(500);
+    await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b", "c"]);
+    for (const each of release) each();
+    await beforeTimeouts(page, () => rowsOf(page)).toEqual(["top", "a", "b", "c"]);
+    await page.clock.runFor(500);
+    expect(await rowsOf(page)).toEqual(["top", "a", "b", "c"]);
+    finishLoading();
+    await inTime(page, () => rowsOf(page)).toEqual(["top", "a", "b", "c", "held", "last"]);
+  });
+
+  test("a file that hangs holds up only its own module, which takes its place when it comes after all", async () => {
+    const module = (name: string): TestModule => [name, name, { text: name }, titled(`Title of ${name}`)];
+    publish("late", "ready");
     // They come in one combo, which the module that isn't late is requested without.
     const release = marketplace.faults.hold("late/index");
     const { page, finishLoading } = await openOlderPage(
@@ -245,6 +280,16 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     finishLoading();
     await lastScreenOf(page);
     expect(await rowsOf(page)).toEqual(["a", "b"]);
+  });
+
+  test("a logger that has failed is asked for again, and the page gets its first screen", async () => {
+    marketplace.faults.set("orvqlog/", { response: { status: 500 }, times: 1 });
+    const { page } = await openOlderPage({ flags: { __lazyloadScript: true }, modules: [row("a")] });
+    await page.getByRole("alert").waitFor();
+    await page.evaluate("window.isSamePage = true; window.dispatchEvent(new Event('online'))");
+    await eventually(() => rowsOf(page)).toEqual(["a"]);
+    expect(await page.evaluate("window.isSamePage")).toBe(true);
+    await waitForRecords({ path: "/m.gif" });
   });
 
   test("a logger that hangs doesn't keep the page", async () => {

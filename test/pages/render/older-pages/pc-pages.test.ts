@@ -51,6 +51,14 @@ test("the PC channel's flyouts, banner and brand pages follow the mouse", async 
   expect(page.errors).toEqual([]);
 });
 
+test("without the PC channel's banner, the open categories still cover nothing", async () => {
+  marketplace.faults.set("hk-banner-pc", { response: { status: 500, body: "" } });
+  const page = await openPage(channelUrl, { device: "desktop" });
+  const column = await page.locator(".lmr-hk-category").boundingBox();
+  const heading = await page.getByRole("heading", { name: /^环球生鲜/ }).boundingBox();
+  expect(heading!.y).toBeGreaterThanOrEqual(column!.y + column!.height);
+});
+
 test("the floating bar shows below the top, and its buttons work", async () => {
   const page = await openPage(channelUrl, { device: "desktop" });
   await page.locator("dialog").waitFor({ state: "attached" });
