@@ -8,9 +8,9 @@ const release = "1.0.0";
 const bare: Row[] = [
   ["detail-m/app", "app/index.ts", 7.7],
   ["detail-m/model/model", "store/model.ts", 1.9],
-  ["detail-m/model/index", "model/index.ts", 10.8],
+  ["detail-m/model/index", "model/index.ts", 11],
   ["detail-m/model/bundleItem", "model/bundle-item.ts", 1.7],
-  ["detail-m/mods/trade/index", "trade/trade-module.ts", 8.9],
+  ["detail-m/mods/trade/index", "trade/trade-module.ts", 9.2],
   ["detail-m/mods/head/index", "head/head.ts", 1.8],
   ["detail-m/mods/sku/index", "sku-panel/sku-panel.ts", 3.5],
 
@@ -64,7 +64,7 @@ const others: Row[] = [
   ["detail-m/kit/index", "kit/index.ts", 4.9],
   ["detail-m/model/sku-model", "model/sku-model.ts", 1.4],
   ["detail-m/mods/content/module", "column/content-module.ts", 0.9],
-  ["detail-m/mods/sku/index.css", "sku-panel/sku-panel.css", 1],
+  ["detail-m/mods/sku/index.css", "sku-panel/sku-panel.css", 1.1],
   ["detail-m/widgets/cover/index.css", "widgets/overlays.css", 1.3],
   ["detail-m/widgets/address/queryAreaInfo", "widgets/area-service.ts", 0.5],
   ["detail-m/widgets/delivery/index", "widgets/delivery-chooser.ts", 0.9],
@@ -88,7 +88,7 @@ export const moduleIds = modules.map(({ id }) => id);
 export const published: PublishedTable = {
   modules,
   scripts: [
-    { id: "item-boot", release, entry: "boot.ts", budget: 0.9 },
+    { id: "item-boot", release, entry: "boot.ts", budget: 1 },
     { id: "item-service-worker", release, entry: "service-worker.ts", budget: 0.7 },
   ],
 };

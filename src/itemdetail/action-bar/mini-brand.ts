@@ -16,7 +16,7 @@ import type { BarPart } from "./switches";
 
 /** Inside a brand's mini-program, the bar's cells lead to that program's own pages. */
 export function fitToMiniBrand({ app, product, $el }: BarPart) {
-  const isShopScene = queryValue("scenes") === "lumeriashop";
+  const isShopScene = location.href.includes("scenes=lumeriashop");
   const inOurApp = userAgentHas("VNDQ", "LMR");
   const inKnownHost = inOurApp || inPaymentMiniProgram();
   const pagePath = (path: string) => (inKnownHost ? `/${path}` : path);

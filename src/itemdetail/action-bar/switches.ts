@@ -78,7 +78,7 @@ export default class ActionBarSwitch {
     const inCarApp = carAppMarkers.some((marker) => ttid.includes(marker));
     const hasNoCells = app.env.orvqhealthApp || inPaymentMiniProgram();
     const inMiniApp = userAgentHas("OrvqApp(VNDQ-MINI");
-    const hasOwnCart = !app.env.orvqhealthApp && app.env.lumeriaApp && app.compaticVersion("4.8.0");
+    const hasOwnCart = app.env.lumeriaApp && app.compaticVersion("4.8.0");
 
     if (hasNoCells || inMapsApp || inCarApp) this._hideShop();
     if (hasNoCells || inMapsApp || inMiniApp) this._hideFav();

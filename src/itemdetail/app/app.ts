@@ -49,8 +49,8 @@ import { registerServiceWorker, reportSkipData, traceAffiliateVisit } from "./st
 import { recordWithContext, sendHeldImage, sendItemImage, tabStatisticsIds } from "./statistics";
 
 const decisionDelayMs = 512;
-/** One image or log request that hangs holds up the window's load event for good. */
-const maxLoadWaitMs = 3000;
+/** One image or log request that hangs holds up the window's load event for good. Slow lines need several seconds. */
+const maxLoadWaitMs = 10_000;
 const maxLoginCheckMs = 3000;
 const defaultCityId = 330100;
 const defaultAddressLevel = 2;

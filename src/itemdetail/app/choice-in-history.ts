@@ -4,9 +4,11 @@ import { keepInEntry, readEntryState } from "../../shared/entry-state";
 import { isBack, keepForReturn, takeOnReturn } from "../kit";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
-import type { Numeric, ServiceChoice } from "../model/sku-types";
+import type { Id, Numeric, ServiceChoice } from "../model/sku-types";
 
 interface KeptChoice {
+  /** A bundle's; that of other items is in the URL. */
+  skuId?: Id;
   amount: number;
   services: ServiceChoice | null;
   periods?: Numeric;
@@ -14,11 +16,18 @@ interface KeptChoice {
 }
 
 const entryKey = "choice";
-const names = ["amount", "cacheSelectedService", "currentInstallment", "chosenAddress"] as const;
+const names = [
+  "isBundleItem",
+  "selectedSku",
+  "amount",
+  "cacheSelectedService",
+  "currentInstallment",
+  "chosenAddress",
+] as const;
 
 const onChoice = (product: Product, keep: (choice: KeptChoice) => void) =>
-  product.onLoad(names, (amount, services, { count: periods }, address) =>
-    keep({ amount, services, periods, address }),
+  product.onLoad(names, (isBundle, sku, amount, services, { count: periods }, address) =>
+    keep({ ...(isBundle && { skuId: sku?.skuId }), amount, services, periods, address }),
   );
 
 export function keepChoiceInHistory(product: Product) {
@@ -26,6 +35,8 @@ export function keepChoiceInHistory(product: Product) {
   product.returnToAddress(inEntry?.address);
   product.onLoad("item", ({ itemId }) => {
     const beforeSignIn = takeOnReturn("choice", itemId) as KeptChoice | undefined;
+    const { skuId } = inEntry ?? beforeSignIn ?? {};
+    if (skuId) product.selectSkuId(skuId);
     const kept = isBack() ? inEntry : beforeSignIn;
     if (!kept) return;
     product.update("cacheSelectedService", { value: kept.services });

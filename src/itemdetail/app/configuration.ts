@@ -24,7 +24,7 @@ export function gatewaySettings(): GatewayConfig & { name: string } {
 
 /** The version of a package that a developer asks for in the page's URL. */
 export function debugVersionOf(packageName: string) {
-  if (queryValue("zvh_debugger") !== "true") return undefined;
+  if (!location.href.includes("zvh_debugger=true")) return undefined;
   const entry = queryValue("zvh_seed")
     ?.split(",")
     .find((each) => each.startsWith(`${packageName}/`));

@@ -6,17 +6,12 @@ import type { Params } from "../model/sku-types";
 
 /** Keeps the choice in the URL, so that it survives a reload, a sign-in and being shared. */
 export function keepSkuInUrl(product: Product) {
-  // A bundle's items come when the panel opens. Until they have chosen its SKU, only the URL knows it.
-  let isOnlyInUrl = false;
-  product.onLoad("isBundleItem", (isBundle) => (isOnlyInUrl = isBundle));
-  product.onChange(["selectedSku", "selectedSkuProp"], (sku, choice) => {
-    isOnlyInUrl &&= !sku;
-    if (isOnlyInUrl) return;
+  product.onChange(["selectedSku", "selectedSkuProp"], (sku, choice) =>
     product.update("state", {
       load: (state, set) =>
         set({ ...state, skuId: sku?.skuId ?? null, sku_properties: sku ? null : joinPairs(choice) }),
-    });
-  });
+    }),
+  );
   product.onChange("state", showInUrl);
   // The entry that the visitor comes back to has the choice of an earlier moment.
   window.addEventListener("popstate", () => product.onLoad("state", showInUrl));

@@ -15,8 +15,7 @@ export function deliveryRow(product: Product) {
       div("deliveryTo", "至 ", span("", place)),
       promise && element("p", { class: "aside" }, promise),
     );
-    if (!place) row.remove();
-    else if (!row.parentNode) root.append(row);
+    if (place && !row.parentNode) root.append(row);
   });
   return root;
 }

@@ -20,6 +20,8 @@ export default function smartJump(_target: HTMLElement, _config: object, app: Ap
       UIType: "box",
       beaconry: "detail_upper1",
       downloadSrc: "detailupper1",
+      showCallback() {},
+      closeBtnCallback() {},
     };
     loadModule("detail-mods/vndq-banner/jump", (AppBanner) => new AppBanner(options));
   });

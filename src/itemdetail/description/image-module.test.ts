@@ -5,15 +5,16 @@ import { makeApp } from "../page-for-tests";
 import { imageModule } from "./image-module";
 
 test.each([
-  ["true", /q50/i],
-  ["false", /q90/i],
-  ["not given: the app stays silent", /q90/i],
+  ["true", 0, /q50/i],
+  ["true", 1500, /q50/i],
+  ["false", 0, /q90/i],
+  ["true", Number.POSITIVE_INFINITY, /q90/i],
 ])(
-  "with the weak-network status %s the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
-  async (WeakNetStatus, quality) => {
+  "with the weak-network status %s after %d ms the quality is %s; an image keeps its room while it loads, and counts as loaded if it fails",
+  async (WeakNetStatus, delayMs, quality) => {
     makeApp();
     const call = vi.fn((_plugin, _method, _params, onSuccess) => {
-      if (!WeakNetStatus.startsWith("not")) onSuccess({ WeakNetStatus });
+      if (Number.isFinite(delayMs)) setTimeout(onSuccess, delayMs, { WeakNetStatus });
     });
     vi.stubGlobal("Breezel", { isAvailable: true, call });
     const image = lazyImage(`//${imageHost}/desc/a.jpg`);

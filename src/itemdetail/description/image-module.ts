@@ -11,7 +11,8 @@ export interface View {
 }
 
 const qualities = { weakNetwork: 50, normal: 90 };
-const statusTimeoutMs = 1000;
+/** A slow phone that is still starting the page takes a while. */
+const statusTimeoutMs = 3000;
 
 /** The `initView` of a part that is made of images. Each stands in an item that is "unloaded" until it is there. */
 export const imageModule =

@@ -1,4 +1,5 @@
 import { div, element, fill, priceTag, retryNotice, span } from "../kit";
+import { notSoldHere } from "../model/bounds";
 import type { ProductValues } from "../model/named-values";
 import type { Product } from "../model/product";
 import { showGallery } from "./gallery";
@@ -21,13 +22,14 @@ export default class Head {
       fill(title, heading, item.subtitle && element("p", {}, item.subtitle), reload);
     });
     product.onChange(
-      ["skuSummary", "currency", "disabledItem", "item"],
-      (choice, currency, disabled, item) => {
+      ["skuSummary", "currency", "disabledItem", "item", "trade"],
+      (choice, currency, disabled, item, { buyEnable }) => {
+        // Of a place that isn't served, the server may say no more than that.
+        const isSoldOut = choice.quantity === 0 || buyEnable === false;
         // Values that are computed once would keep the gaps of the missing document, so the whole page loads again.
-        const notice =
-          choice.quantity === 0
-            ? span("state", choice.quantityText)
-            : item.title && retryNotice("价格和库存暂时无法获取");
+        const notice = isSoldOut
+          ? span("state", choice.quantityText || notSoldHere.quantityText)
+          : item.title && retryNotice("价格和库存暂时无法获取");
         fill(price, ...(priceLine(choice, currency) ?? [notice]), disabled && span("state", "已下架"));
       },
     );

@@ -1,5 +1,4 @@
 // Which app shows the page.
-import { queryValue } from "./page";
 
 export const userAgentHas = (...tokens: string[]) =>
   tokens.some((token) => navigator.userAgent.includes(token));
@@ -9,5 +8,4 @@ export const inPaymentMiniProgram = () => userAgentHas("MiniProgram") && userAge
 
 /** The page is part of a brand's own mini-program. */
 export const isMiniBrandPage = () =>
-  /^(miniapp_brand|scan_buy)/.test(queryValue("miniapp_source") ?? "") ||
-  /^miniapp_brand/.test(queryValue("ttid") ?? "");
+  /miniapp_source=(miniapp_brand|scan_buy)|ttid=miniapp_brand/.test(location.href);

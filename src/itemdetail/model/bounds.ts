@@ -13,13 +13,14 @@ const ofUnlisted = ({ 0: whole = {}, ...others }: Inventories) =>
 export const numberIfSet = (value: unknown) =>
   value === undefined || value === null || value === "" ? undefined : Number(value);
 
-/** Infinite where the stock is unlimited, or the entry doesn't say how many there are: the order page checks again. */
+/** Infinite where the stock is unlimited, or nobody says how many there are: the order page checks again. */
 export function stockOf({ quantity }: Pick<Inventory, "quantity">) {
   const pieces = numberIfSet(quantity) ?? Number.POSITIVE_INFINITY;
   return Number.isNaN(pieces) ? Number.POSITIVE_INFINITY : Math.max(pieces, 0);
 }
 
-export const isInStock = (inventory: Inventory) => stockOf(inventory) > 0;
+/** Whether a SKU can be chosen. Null is unlimited; an entry that says nothing of its stock has none to offer. */
+export const isInStock = ({ quantity }: Inventory) => quantity === null || Number(quantity) > 0;
 
 /** Infinite without a limit. */
 export const limitOf = ({ limit }: Limit) => (Number(limit) > 0 ? Number(limit) : Number.POSITIVE_INFINITY);

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { makeProduct, type Setup, sku2info } from "../page-for-tests";
 import type { BuyParams } from "./buy-checks";
+import type { ProductValues } from "./named-values";
 import type { Product } from "./product";
 import type { Inventory } from "./sku-types";
 
@@ -44,6 +45,7 @@ test.each<[Setup, BuyParams, string?]>([
   [withoutSkus({ quantity: 0 }), { type: 1 }, "所选区域暂时缺货，请查看其他区域"],
   [withoutSkus({ quantity: "0" }), { type: 2 }, "所选区域暂时缺货，请查看其他区域"],
   [withoutSkus({ limit: 2 }), { type: 1 }, "很抱歉，当前只可以购买2件商品"],
+  [withoutSkus({}), { type: 1 }],
 ])("three pieces of %j with %j: %s", (setup, params, message) => {
   const product = makeProduct(setup);
   product.update("amount", { value: 3 });
@@ -72,6 +74,24 @@ test.each([
   expect(check(product, { type: 1 })).toBe(message);
 });
 
+test.each<[string, Partial<Pick<ProductValues, "3rdExtraInfo" | "carSoldStore">>, string?]>([
+  ["no stock of its own", {}, "所选区域暂时缺货，请查看其他区域"],
+  ["a partner's five", { "3rdExtraInfo": { amount: 5 } }],
+  ["a partner's two", { "3rdExtraInfo": { amount: 2 } }, "很抱歉，当前只可以购买2件商品"],
+  ["a store's five", { carSoldStore: { qtys: { 0: 5 } } }],
+  ["a store's two", { carSoldStore: { qtys: { 0: 2 } } }, "很抱歉，当前只可以购买2件商品"],
+])("three pieces of an item without SKUs, with %s: %s", (_, { carSoldStore, ...partner }, message) => {
+  const { detail, ...setup } = withoutSkus({ quantity: 0 });
+  const product = makeProduct({
+    ...setup,
+    detail: { ...detail, tags: { enable: true, tags: { isZhengChe: !!carSoldStore } } },
+  });
+  if (carSoldStore) product.update("carSoldStore", { value: carSoldStore });
+  if (partner["3rdExtraInfo"]) product.update("3rdExtraInfo", { value: partner["3rdExtraInfo"] });
+  product.update("amount", { value: 3 });
+  expect(check(product, { type: 1 })).toBe(message);
+});
+
 test("a failure that names a lower level gives way to the levels above that", () => {
   const product = makeProduct();
   product.addBuyValidator((_, callback) => callback({ level: 1, message: "one" }), 9);
@@ -89,7 +109,13 @@ test("a buy that never ends is reported, and one that is refused is not", () => 
   product.addBuyValidator(() => {}, 9);
   product.buy({ type: 2 });
   vi.advanceTimersByTime(4096);
-  expect(batTrack.mock.calls).toEqual([
-    ["trade.cart.lose", "bat", { type: "error", msg: `url,${location.href}` }],
-  ]);
+  const error = { type: "error", msg: `url,${location.href}` };
+  expect(batTrack.mock.calls).toEqual([["trade.cart.lose", "bat", error]]);
+
+  // What comes before the buy may take longer.
+  makeProduct({ chosen: {} }).buy({ type: 1, prepare: (_, goOn) => setTimeout(goOn, 5000) });
+  vi.advanceTimersByTime(5000);
+  expect(batTrack).toHaveBeenCalledOnce();
+  vi.advanceTimersByTime(4096);
+  expect(batTrack).toHaveBeenLastCalledWith("trade.buy", "bat", error);
 });

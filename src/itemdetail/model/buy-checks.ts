@@ -1,6 +1,6 @@
 // The checks before a buy or a cart. Higher levels are checked first.
 import { recordStep } from "../kit";
-import { isInStock, limitOf, numberIfSet, stockOf } from "./bounds";
+import { limitOf, numberIfSet, stockOf } from "./bounds";
 import type { Order } from "./order";
 import type { Product } from "./product";
 import type { Inventory } from "./sku-types";
@@ -72,11 +72,22 @@ const overLimit = (message: string) => ({ level: choiceLevel, name: "limitedChec
 const atMost = (max: number) => overLimit(`很抱歉，当前只可以购买${max}件商品`);
 const recordBlock = () => recordStep("noSelectSkuBlock", { source: "all" });
 
-/** An item without SKUs has the stock and the limit of the whole. */
-const onOrderedInventory = (product: Product, check: (inventory: Inventory) => void) =>
-  product.onLoad(["skuMaps", "currentInventory", "selectedSkuCoreInfo"], (skus, ofSku, ofWhole) =>
-    check(skus ? ofSku : { ...ofWhole, ...ofSku }),
-  );
+/** An item without SKUs has the limit of the whole, and its stock, unless a partner or a store sells from its own. */
+function onOrderedInventory(product: Product, check: (inventory: Inventory) => void) {
+  const sources = [
+    "skuMaps",
+    "currentInventory",
+    "selectedSkuCoreInfo",
+    "3rdExtraInfo",
+    "carSoldStoreNum",
+  ] as const;
+  product.onLoad(sources, (skus, ofSku, ofWhole, { amount }, inStore) => {
+    const own = numberIfSet(amount) ?? inStore;
+    // 0 also stands for a store that is still to be chosen; what a partner has left is checked by itself.
+    const ofItem = own === null ? ofWhole : { ...ofWhole, quantity: own || null };
+    check(skus ? ofSku : ofItem);
+  });
+}
 
 /** Within a level, the validator that is added last has the first word. */
 export function addStandardValidators(product: Product) {
@@ -92,7 +103,7 @@ export function addStandardValidators(product: Product) {
   product.addBuyValidator((_, done) => {
     onOrderedInventory(product, (inventory) => {
       const message = "所选区域暂时缺货，请查看其他区域";
-      done(!isInStock(inventory) ? { level: offerLevel, name: "stock", stockType: 2, message } : null);
+      done(stockOf(inventory) ? null : { level: offerLevel, name: "stock", stockType: 2, message });
     });
   }, offerLevel);
 

@@ -17,7 +17,8 @@ const offerNames = [
 const names = [
   ...offerNames,
   ...(["areaId", "addressId", "etm", "etParams"] as const),
-  ...(["item", "seller", "detailData", "trade", "feTrade", "tags", "feature", "optionalApis"] as const),
+  ...(["item", "seller", "detailData", "skipData", "trade", "feTrade"] as const),
+  ...(["tags", "feature", "optionalApis"] as const),
   ...(["sku2info", "limitInfo", "currentService", "isCustomService"] as const),
   ...(["selectedBuyPattern", "selectedSkuPattern"] as const),
   ...(["userInfo", "isLogin", "vqdz", "scene", "bizCode"] as const),

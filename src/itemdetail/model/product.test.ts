@@ -59,6 +59,18 @@ test.each([
   expect(callback.mock.calls).toEqual([[availability]]);
 });
 
+test.each([
+  [0, 0],
+  [undefined, 0],
+  [null, 1],
+  ["3", 1],
+])("with a stock of %j, a value of the only SKU that has it gives %i", (quantity, availability) => {
+  const callback = vi.fn();
+  const skuCore = { sku2info: { ...sku2info, redM: { quantity } } };
+  makeProduct({ skip: { skuCore } }).canSelectSkuProp("11:12", null, callback);
+  expect(callback.mock.calls).toEqual([[availability]]);
+});
+
 test("price and summary follow each choice; a value that doesn't fit needs leave to clear the others", () => {
   const product = makeProduct({ skip: { skuCore: { sku2info: { ...sku2info, redM: { quantity: 1 } } } } });
   const summary = () => {
@@ -195,6 +207,7 @@ test.each<[Services, object]>([
   ],
   [{ allServices: [box, { ...card, isFree: true }] }, { card: "0" }],
   [{ allServices: [card], serviceType: "house" }, { card: "0" }],
+  [{ allServices: [box, card], serviceType: "house" }, {}],
   [{ allServices: [{ ...card, autoSelect: "false", free: "false" }], multiSelect: "false" }, {}],
   [
     {
@@ -264,6 +277,40 @@ test("another scene fetches skip data through the gateway; the choice and once-v
     data: { exParams: '{"scene":"live","areaId":310100}' },
   });
   expect([valueIn(product, "buyPrice")?.priceText, valueIn(product, "buyer")]).toEqual(["8", { a: 1 }]);
+});
+
+test("of a place that isn't served, a trade record says enough", async () => {
+  const product = makeProduct({ scene: "live", chosen: {} });
+  const value = JSON.stringify({ trade: { buyEnable: false, buyText: "不配送" } });
+  vi.stubGlobal("lib", {
+    gatx: { request: async () => ({ data: { ModuleDatas: { apiStack: { value } } } }) },
+  });
+  await new Promise<void>((resolve) => product.changeLocation(650100, resolve));
+  expect(valueIn(product, "trade")).toMatchObject({ buyEnable: false, buyText: "不配送" });
+  expect(valueIn(product, "buyPrice")?.priceText).toBeUndefined();
+});
+
+test.each([
+  ["the buyer's usual address", 5, undefined],
+  ["an address there", 6, 6],
+])("for another area the server names %s, %i: orders go to %j", async (_, named, expected) => {
+  const trade = (addressId: number) => {
+    const params = { addressId };
+    return { buyEnable: true, buyParam: params, cartParam: { ...params }, outerCartParam: { ...params } };
+  };
+  const product = makeProduct({ scene: "live", skip: { trade: trade(5), delivery: { areaId: 330100 } } });
+  const value = JSON.stringify({ skuCore: { sku2info }, trade: trade(named), delivery: { areaId: 310100 } });
+  vi.stubGlobal("lib", {
+    gatx: { request: async () => ({ data: { ModuleDatas: { apiStack: { value } } } }) },
+  });
+  await new Promise<void>((resolve) => product.changeLocation(310100, resolve));
+  const { buyParam, cartParam, outerCartParam } = valueIn(product, "trade") ?? {};
+  expect([buyParam, cartParam, outerCartParam].map((params) => params?.addressId)).toEqual([
+    expected,
+    expected,
+    expected,
+  ]);
+  expect(valueIn(product, "addressId")).toBe(expected ? String(expected) : null);
 });
 
 test.each<[string, { areaId?: number }, boolean, string[]]>([
@@ -370,7 +417,7 @@ test.each([
     { itemId: 2, skuBase: { skus: [] } },
   ];
   const bundleSkuMap = { "1.11~21.11~2": "redM", "1.112~21.11~2": "redS", "1.3~21.11~2": "blueS" };
-  const product = makeProduct({ detail: { isBundleItem: true, ...detail } });
+  const product = makeProduct({ query: "skuId=redS", detail: { isBundleItem: true, ...detail } });
   vi.stubGlobal("lib", {
     gatx: { H5Request: async () => ({ data: { success: true, bundleItemList, bundleSkuMap } }) },
   });

@@ -194,14 +194,25 @@ export class Product extends SkuModel<ProductValues> {
       const refuse = (message: string) => finish({ level: offerLevel, name: "place", message });
       return this.takeOrder((taken) => this.buy({ ...params, order: taken }), refuse);
     }
-    watchdog = setTimeout(() => {
-      track(`trade.${isCart ? "cart.lose" : "buy"}`, "bat", { type: "error", msg: `url,${location.href}` });
-    }, buyWatchdogMs);
-    this.canBuy(params, (result) => {
-      if (result.level > 0) finish(result);
-      else if (isCart) this._cartInPhone?.(params, finish);
-      else if (prepare) prepare(order, () => this._buyInPhone?.(params, finish));
+    const watch = () => {
+      watchdog = setTimeout(() => {
+        track(`trade.${isCart ? "cart.lose" : "buy"}`, "bat", { type: "error", msg: `url,${location.href}` });
+      }, buyWatchdogMs);
+    };
+    const goOn = () => {
+      if (isCart) this._cartInPhone?.(params, finish);
       else this._buyInPhone?.(params, finish);
+    };
+    watch();
+    this.canBuy(params, (result) => {
+      if (result.level > 0) return finish(result);
+      if (!prepare) return goOn();
+      // Its requests take their time.
+      clearTimeout(watchdog);
+      prepare(order, () => {
+        watch();
+        goOn();
+      });
     });
   }
 

@@ -28,9 +28,9 @@ export function placeOf(params: Params) {
   return place;
 }
 
-/** Services also answer with a refusal, which is an object too. */
+/** Services also answer with a refusal, which is an object too. Of a place that isn't served, some only say so. */
 const isSkipData = (response: unknown): response is SkipData =>
-  isObject(response) && isObject(response.skuCore);
+  isObject(response) && (isObject(response.skuCore) || isObject(response.trade));
 
 /** Undefined when the request fails or is refused. */
 export const fetchSkipData = (request: SkipRequest) =>

@@ -1,33 +1,36 @@
-import type { App } from "../app/app";
 import { queryValue } from "../kit";
 import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
 import { isSecondHalf } from "./double-tap";
-import { followOrderLink, submitOrderForm } from "./order-pages";
 import { type OrderParams, orderParams, withBuyParams } from "./order-parameters";
-import { trackingParams } from "./tracking";
-
-/** A buy on its way to the order page. */
-export type Purchase = Order & {
-  /** Their `exParams` is JSON by now. */
-  params: Params;
-  /** The buyer wants it by post, not from a pickup point. */
-  isByPost: boolean;
-};
+import { paramsOfLink } from "./tracking";
+import type TradeModule from "./trade-module";
 
 /** Leaves for the order page, unless a module or the app takes the order over. */
-export function buyNow(app: App, order: Order) {
+export function buyNow(module: TradeModule, order: Order) {
   if (isSecondHalf("buy", order)) return;
-  const { vqdz, isLogin, feTrade, seller } = order;
-  if (Object.keys(vqdz).length && isLogin === false) return app.login();
-  const purchase = purchaseOf(withBuyParams(orderParams(order), order), order);
+  const { scene, detailData, skipData, trade, feTrade, tags, optionalApis, userInfo, bizCode } = order;
+  if (Object.keys(order.vqdz).length && order.isLogin === false) return module.app.login();
+  const [params, postMarker] = buyParams(withBuyParams(orderParams(order), order), order);
   const takeOver = feTrade.buyFunction || feTrade.buyFun;
-  if (takeOver) takeOver(purchase.params);
-  else if (seller.shopType === "C") followOrderLink(purchase);
-  else submitOrderForm(purchase);
+  if (takeOver) return takeOver(params);
+  const step = order.seller.shopType === "C" ? "_hrefForm" : "_submitForm";
+  module[step](
+    scene,
+    params,
+    detailData,
+    skipData,
+    trade,
+    feTrade,
+    tags,
+    postMarker,
+    optionalApis,
+    userInfo,
+    bizCode,
+  );
 }
 
-function purchaseOf(params: OrderParams, order: Order): Purchase {
+function buyParams(params: OrderParams, order: Order): [params: Params, postMarker?: "post"] {
   const { detailData, trade, feTrade, selectedBuyPattern, selectedSkuPattern } = order;
   let exParams: Params = {
     ...(queryValue("ttid")?.includes("vendarolive") && trade.buyParam),
@@ -36,7 +39,7 @@ function purchaseOf(params: OrderParams, order: Order): Purchase {
     ...selectedBuyPattern.buyParams,
     ...selectedSkuPattern.buyParams,
   };
-  const isByPost = exParams.etm === "post";
+  const postMarker = exParams.etm === "post" ? "post" : undefined;
   // The order counts pieces; the cart counts units.
   params.quantity *= order.limitInfo.unitBuy;
 
@@ -57,7 +60,7 @@ function purchaseOf(params: OrderParams, order: Order): Purchase {
     if (params.extraAttribute) exParams.extraAttribute = params.extraAttribute;
     if (params.stlzChannel) exParams.stlzChannel = params.stlzChannel;
   }
-  Object.assign(exParams, trackingParams(order.scene));
+  Object.assign(exParams, paramsOfLink(order));
   if (params.vtCityId) exParams.vtCityId = params.vtCityId;
-  return { ...order, params: { ...params, exParams: JSON.stringify(exParams) }, isByPost };
+  return [{ ...params, exParams: JSON.stringify(exParams) }, postMarker];
 }

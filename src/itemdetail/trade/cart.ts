@@ -23,7 +23,7 @@ import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
 import { forgetTap, isSecondHalf } from "./double-tap";
 import { customizationUrl, encodeParams, orderParams, withBuyParams } from "./order-parameters";
-import { trackingParams } from "./tracking";
+import { paramsOfLink } from "./tracking";
 
 type OnAdded = (result: TradeResult) => void;
 
@@ -78,7 +78,7 @@ function withoutAddress({ addressId: _, ...data }: Params): Params {
 }
 
 function cartData(order: Order): Params & { itemId: string } {
-  const { scene, detailData, trade, tags, feTrade, selectedSkuPattern } = order;
+  const { detailData, trade, tags, feTrade, selectedSkuPattern } = order;
   const params = orderParams(order);
   const exParams: Params = {
     ...params.exParams,
@@ -95,7 +95,7 @@ function cartData(order: Order): Params & { itemId: string } {
     quantity: String(params.quantity),
     ...trade.outerCartParam,
     ...feTrade.cartParams,
-    exParams: JSON.stringify({ ...exParams, ...trackingParams(scene) }),
+    exParams: JSON.stringify({ ...exParams, ...paramsOfLink(order) }),
     ...(tags.isPrescriptionDrug && { cfy_detail: 1 }),
     ...(params.skuId && { skuId: String(params.skuId) }),
     ...(!!params.from_cashora && { piggybacking: "tag:cashora;" }),

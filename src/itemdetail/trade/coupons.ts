@@ -1,11 +1,7 @@
-import { withTimeout } from "../../shared/async/with-timeout";
 import { asString } from "../../shared/values/objects";
 import type { App } from "../app/app";
-import { gateway, isVisitorAsked, unlessLeft } from "../kit";
+import { gateway, readFailure, unlessLeft } from "../kit";
 import type { Order } from "../model/order";
-
-/** The buyer wants the item; the coupons come on top. But who proves to be no robot isn't to lose them by that. */
-const maxClaimMs = 3000;
 
 let isClaiming = false;
 
@@ -13,20 +9,23 @@ let isClaiming = false;
 export function claimCoupons(app: App, order: Order, goOn: () => void) {
   const { itemApplyParams, asac } = order.sku2info[order.selectedSku?.skuId ?? 0] ?? {};
   if (!itemApplyParams) return goOn();
-  const buy = unlessLeft(goOn);
+  const finish = unlessLeft((needsLogin: boolean) => (needsLogin ? app.login() : goOn()));
   app.requireLogin(async () => {
     // The loading indicator holds fingers back, but not keys.
     if (isClaiming) return;
     isClaiming = true;
     app.onLoading((loading) => loading.show());
-    const claiming = claim({ sellerId: order.seller.userId, asac: asac ?? "", itemApplyParams }).catch(
-      () => "",
-    );
-    const tip = await withTimeout(claiming, maxClaimMs, () => (isVisitorAsked() ? claiming : ""));
+    let needsLogin = false;
+    try {
+      const tip = await claim({ sellerId: order.seller.userId, asac: asac ?? "", itemApplyParams });
+      if (tip) app.onToast((toast) => toast.show(tip));
+    } catch (failure) {
+      // Where the page couldn't find out, the gateway says whether the buyer is signed in.
+      needsLogin = !order.isLogin && readFailure(failure).needsLogin;
+    }
     isClaiming = false;
     app.onLoading((loading) => loading.hide());
-    if (tip) app.onToast((toast) => toast.show(tip));
-    buy();
+    finish(needsLogin);
   });
 }
 

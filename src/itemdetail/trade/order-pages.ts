@@ -21,10 +21,35 @@ import {
   userAgentHas,
   withMiniProgram,
 } from "../kit";
+import type { Apis, DetailData, SkipData, Tags, Trade } from "../model/documents";
+import type { FeTrade, ProductValues } from "../model/named-values";
 import { splitAtFirst } from "../model/sku-pairs";
 import type { Params } from "../model/sku-types";
-import type { Purchase } from "./buy";
 import { customizationUrl, encodeParams } from "./order-parameters";
+import type TradeModule from "./trade-module";
+
+/** How the last step of a buy is called, by the page and by other teams' modules. */
+export type StepArguments = [
+  scene: string,
+  /** Their `exParams` is JSON by now. */
+  params: Params,
+  detailData: DetailData,
+  skipData: SkipData,
+  trade: Trade,
+  feTrade: FeTrade,
+  tags: Tags,
+  /** The buyer wants it by post, not from a pickup point. */
+  postMarker: "post" | undefined,
+  apis: Apis | undefined,
+  userInfo: ProductValues["userInfo"],
+  bizCode: string,
+];
+
+type Purchase = ReturnType<typeof purchaseOf>;
+
+const purchaseOf = (
+  ...[scene, params, detailData, , trade, feTrade, tags, postMarker, apis, userInfo, bizCode]: StepArguments
+) => ({ scene, params, detailData, trade, feTrade, tags, isByPost: !!postMarker, apis, userInfo, bizCode });
 
 const spm = "a222m.7628550.bottombar.4";
 const defaultTradeType = 2;
@@ -39,16 +64,17 @@ function showAppTitle() {
   if (window.Orvq?.isLumeria) window.Orvq.callBreezel("LMRBZQWindow.showTitle", {});
 }
 
-function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, optionalApis }: Purchase) {
+function chooseOrderUrl({ params, isByPost, detailData, trade, feTrade, tags, apis }: Purchase) {
   const byType = detailData.trade?.tradeConfig ?? {};
   if (isByPost) return byType[defaultTradeType];
   if (params.customIsv === 1) return customizationUrl;
   // "savingEnery" is how the server spells it.
-  const standard = tags.isSavingEnergy ? optionalApis.savingEnery : byType.default;
+  const standard = tags.isSavingEnergy ? apis?.savingEnery : byType.default;
   return feTrade.buyNowUrl || trade.buyNowUrl || standard || byType[trade.tradeType ?? defaultTradeType];
 }
 
-export function submitOrderForm(purchase: Purchase) {
+export function submitOrderForm(module: TradeModule, ...step: StepArguments) {
+  const purchase = purchaseOf(...step);
   const { scene, bizCode, feTrade } = purchase;
   recordStep("onGoToOrderPage", { scene, bizCode });
   const chosenUrl = chooseOrderUrl(purchase) ?? "";
@@ -68,7 +94,7 @@ export function submitOrderForm(purchase: Purchase) {
 
   if (isForApp) {
     const order = { ...params, ...(!!params.service && { serviceId: params.service }) };
-    confirmInApp(order, canSubmit ? submit : refuse);
+    module.buyInNative(order, canSubmit ? submit : refuse);
   } else if (scene !== "miniBuy") submit();
   else return openWindow(`${url.replace(/\?.*/, "")}?${encodeParams(params)}`, submit);
   showAppTitle();
@@ -147,7 +173,8 @@ const orderQuery = ({ itemId, skuId, quantity, service, exParams, divisionCode }
   });
 
 /** For the marketplace's sellers. */
-export function followOrderLink({ params, scene, bizCode }: Purchase) {
+export function followOrderLink(...step: StepArguments) {
+  const { params, scene, bizCode } = purchaseOf(...step);
   const url = cashBackOrderUrl() || `//${marketplaceH5Host}/cart/order.html`;
   recordStep("goToOrderPage", { scene, bizCode });
   navigate(`${url}?_target=_blank&${orderQuery(params, { ttid: params.ttid || "vqdz_wap", spm })}`);

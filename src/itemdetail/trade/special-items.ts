@@ -78,7 +78,14 @@ export function adjustForSpecialItems({ app, product, $el }: TradeModule) {
   });
 
   if (isMiniBrandPage()) {
-    const cartExParams = { smg_trace_id: queryValue("smg_trace_id") };
-    adjust({ useVnroParams: true, cartExParams, buyFunction: buyInMiniBrand });
+    const trace = { smg_trace_id: queryValue("smg_trace_id") };
+    product.onLoad("feTrade", ({ buyExParams }) =>
+      adjust({
+        useVnroParams: true,
+        cartExParams: trace,
+        buyExParams: { ...buyExParams, ...trace },
+        buyFunction: buyInMiniBrand,
+      }),
+    );
   }
 }

@@ -7,7 +7,6 @@ import {
   inCashBackApp,
   onTap,
   openWindow,
-  queryValue,
   record,
   recordClick,
   recordStep,
@@ -74,7 +73,7 @@ function tapCart(trade: TradeModule, event: Event) {
 
 function tapBuy(trade: TradeModule, event: Event) {
   const { app, product } = trade;
-  if (/orvqcentriva/i.test(navigator.userAgent) && queryValue("callUpVendaro") === "true") {
+  if (/orvqcentriva/i.test(navigator.userAgent) && location.href.includes("callUpVendaro=true")) {
     return callUpFromPartnerApp();
   }
   track("trade.buy.click", "trade.init");

@@ -1,33 +1,63 @@
-// What a link tells the servers about where a buyer came from. Nothing else of the URL reaches an order: all that
-// changes goods, price, payment or address is the buyer's choice, made on the page.
-import { query } from "../../service/fetch/query-tool";
+// What the page's URL adds to an order: campaigns and partners bring names of their own. But goods, services, payment
+// and address are the buyer's choice, made on the page: what page, data and servers fill is theirs.
+import { query, unparam } from "../../service/fetch/query-tool";
+import { flatMap, flatten } from "../../shared/values/arrays";
 import { queryValue } from "../kit";
+import type { Order } from "../model/order";
+import { splitAtFirst } from "../model/sku-pairs";
 import type { Params } from "../model/sku-types";
-
-const trackingKeys = [
-  ...["spm", "scm", "pvid", "utparam", "track_params", "rn", "ttid"],
-  // Advertising and affiliates.
-  ...["orvq_trackid", "zvh_adlume", "pid", "bc_fl_src", "tkext"],
-  ...["utm_source", "utm_medium", "utm_campaign", "utm_content", "utm_term"],
-  // Live streams and brands' mini-programs.
-  ...["gravimoParams", "smg_trace_id", "miniapp_source"],
-];
 
 const prefix = "ex_";
 
+/** Some of them are filled only for some items, or on the pages that the order goes through. */
+const namesOfPage = [
+  ...["itemId", "skuId", "quantity", "x-itemid"],
+  ...["service", "serviceId", "customIsv"],
+  ...["installmentPay", "installmentNum", "installmentRate"],
+  ...["addressId", "areaId", "divisionCode", "divisionId", "vtCityId", "storeId", "freezerId"],
+  ...["etm", "etShopId", "etShopName"],
+  ...["userId", "x-uid", "scene"],
+  ...["exParams", "extraAttribute", "stlzChannel", "buyParam", "buyParamEtm", "cfy_detail", "piggybacking"],
+  ...["buyNow", "forceBuyNow", "h5RandomNum123", "enc", "_input_charset", "_target", "babytree_source"],
+];
+
+/** The page itself takes these from the link. With the prefix, a link could say two things at once. */
+const namesOfLink = ["tks", "activityId", "from_cashora", "ybhpss"];
+
+function namesInData(order: Order) {
+  const { detailData, trade, feTrade, optionalApis, selectedBuyPattern, selectedSkuPattern } = order;
+  const { tradeParams, adaptedTradeParams, tradeConfig } = detailData.trade ?? {};
+  const orderUrls = [
+    ...Object.values(tradeConfig ?? {}),
+    ...[optionalApis.savingEnery, trade.buyNowUrl, feTrade.buyNowUrl],
+  ];
+  const records = [
+    ...[tradeParams, trade.buyParam, trade.cartParam, trade.outerCartParam],
+    ...[feTrade.buyParams, feTrade.buyExParams, feTrade.cartParams, feTrade.cartExParams],
+    ...[selectedBuyPattern.buyParams, selectedSkuPattern.buyParams],
+    ...orderUrls.map((url) => unparam(splitAtFirst((url ?? "").replace(/#.*/, ""), "?")[1])),
+  ];
+  return [
+    ...flatMap(records, (record) => Object.keys(record ?? {})),
+    ...flatten(Object.entries(adaptedTradeParams ?? {})),
+  ];
+}
+
 /**
- * The query's tracking values as extra parameters, not decoded. "ex_spm=1" also gives `spm`; in the embedded flow, where
- * the extra parameters join the order's own, only that counts.
+ * The query as extra parameters, not decoded. "ex_a=1" also gives `a`; in the embedded flow, where the extra parameters
+ * join the order's own, only that counts.
  */
-export function trackingParams(scene: string) {
+export function paramsOfLink(order: Order) {
+  const taken = new Set([...namesOfPage, ...namesInData(order)]);
   const params: Params = {};
   for (const pair of query().split("&")) {
     const [name = "", value, ...more] = pair.split("=");
-    const isPrefixed = name.startsWith(prefix);
-    const key = isPrefixed ? name.slice(prefix.length) : name;
-    if (value === undefined || more.length || !trackingKeys.includes(key)) continue;
-    if (isPrefixed) params[key] = value;
-    if (scene !== "miniBuy") params[name] = value;
+    const bareName = name.replace(/^(ex_)+/, "");
+    const isPrefixed = bareName !== name;
+    if (value === undefined || more.length || taken.has(bareName)) continue;
+    if (isPrefixed && namesOfLink.includes(bareName)) continue;
+    if (isPrefixed) params[name.slice(prefix.length)] = value;
+    if (order.scene !== "miniBuy") params[name] = value;
   }
   return params;
 }

@@ -1,5 +1,4 @@
 import { expect, test, vi } from "vitest";
-import type { SkipData } from "../model/documents";
 import { makeApp, type Setup, sku2info, valueIn } from "../page-for-tests";
 import TradeModule from "./trade-module";
 
@@ -60,10 +59,10 @@ const outside = (isvService: boolean) => ({
   services: { allServices: [{ serviceId: 1, autoSelect: true, isvService }] },
 });
 
-test("the cart counts units and the order pieces; both carry services, instalments and the link's tracking", async () => {
+test("the cart counts units and the order pieces; both carry services, instalments and the link's parameters", async () => {
   const { product, request, tap, fields, toasts } = openButtons({
     query:
-      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&c&spm=a=b&zvh_adlume=true&pid=9&ybhpss=x&activityId=8",
+      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&ybhpss=x&activityId=8",
     skip: {
       skuCore: { sku2info, skuItem: { unitBuy: 3 } },
       delivery: { areaId: 330100 },
@@ -85,10 +84,10 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     installmentRate: 0.1,
     scm: "1",
     pvid: "%E4%B8%AD",
-    ybhpss: "x",
     ex_pvid: "%E4%B8%AD",
-    zvh_adlume: "true",
-    pid: "9",
+    frm: "cashora",
+    ybhpss: "x",
+    activityId: "8",
   };
   const { data } = request.mock.calls[0]![0];
   expect(request).toHaveBeenCalledOnce();
@@ -151,6 +150,8 @@ test.each([
 });
 
 test("a credit buy has its own OK text and order page, until the buyer gives it up", () => {
+  // The panel that the URL opens would come during another test.
+  vi.useFakeTimers();
   const credit = { selected: true, bizId: 1, okBtnText: "信用购", buyUrl: "/credit", buyParams: { plan: 2 } };
   const { product, tap, forms, fields } = openButtons({
     query: "decision=buy",
@@ -409,41 +410,83 @@ test("gaps in the lists of the documents don't stop a buy", () => {
 
 const paidService = { allServices: [{ serviceId: 4, autoSelect: true, price: 100 }] };
 
-test.each<[SkipData, boolean]>([
-  [{}, false],
-  [{ skuCore: { skuItem: { unitBuy: 3 } } }, true],
-  [{ services: paidService }, true],
-])("an item without SKUs and with %j is bought only after a look at the panel: %j", (skip, expected) => {
-  const { product } = openButtons({ detail: { skuBase: {} }, chosen: undefined, skip });
+const withoutSkus = { skuBase: {} };
+
+test.each<[Setup, boolean]>([
+  [{}, true],
+  [{ detail: tags({ isNABundleItem: true }) }, false],
+  [{ detail: withoutSkus, skip: { services: paidService, skuCore: { skuItem: { unitBuy: 3 } } } }, false],
+  [{ detail: withoutSkus, skip: { feature: { showSku: true } } }, true],
+  [{ detail: { ...withoutSkus, jumpUrl: { apis: { appointUrl: "/appoint" } } } }, true],
+  [{ detail: { ...withoutSkus, ...tags({ isContractPhoneItem: true }) } }, true],
+  [{ detail: { ...withoutSkus, ...tags({ isCarCascade: true }) } }, true],
+  [{ detail: { ...withoutSkus, ...tags({ isZhengChe: true }) } }, true],
+])("with %j the buyer has something to decide in the SKU panel: %j", (setup, expected) => {
+  const { product } = openButtons({ ...setup, chosen: undefined });
+  product.setAmount(2);
   const callback = vi.fn();
   product.needDecision(callback);
   expect(callback.mock.calls).toEqual([[expected]]);
-  product.setAmount(2);
-  product.needDecision(callback);
-  expect(callback).toHaveBeenLastCalledWith(true);
 });
 
-test("neither a sign-in check nor a coupon claim that hangs stops a buy, and the page shows that it works", async () => {
+test("a sign-in check that hangs doesn't stop a buy; a coupon claim has all the time that the gateway gives it", async () => {
   vi.useFakeTimers();
   const skip = { userInfo: undefined };
   const { request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" }, skip });
-  request.mockReturnValue(new Promise(() => {}));
+  let finish = (_: object) => {};
+  request.mockReturnValue(new Promise((resolve) => (finish = resolve)));
   tap("buy");
-  for (const claims of [0, 1]) {
+  for (const [claims, waitMs] of [
+    [0, 3000],
+    [1, 19_000],
+  ] as const) {
     expect(document.querySelector<HTMLElement>(".mui-loading")?.hidden).toBe(false);
     expect([request.mock.calls.length, forms]).toEqual([claims, []]);
-    await vi.advanceTimersByTimeAsync(3000);
+    await vi.advanceTimersByTimeAsync(waitMs);
   }
+  expect(forms).toEqual([]);
+  finish({});
+  await vi.advanceTimersByTimeAsync(0);
   expect([forms.length, login.mock.calls]).toEqual([1, []]);
 });
 
-test("what a page's module puts in the place of the buy step outlives the SKU panel's buttons", () => {
-  const { product, tap, forms } = openButtons();
-  const buyStep = vi.fn();
-  product._buyInPhone = buyStep;
-  new TradeModule({ $el: document.createElement("div"), type: "sku" });
+test.each<["_submitForm" | "_hrefForm", Setup]>([
+  ["_submitForm", {}],
+  ["_hrefForm", { detail: { seller: { shopType: "C" } } }],
+])("a buy ends in %s of the module that was made last, which others may replace", (name, setup) => {
+  const { product, tap, forms } = openButtons(setup);
+  product.update("etm", { value: "post" });
+  const last = new TradeModule({ $el: document.createElement("div"), type: "sku" });
+  const step = vi.spyOn(last, name).mockImplementation(() => {});
   tap("buy");
-  expect([buyStep.mock.calls.length, forms]).toEqual([1, []]);
+  const values = (["detailData", "skipData", "trade", "feTrade", "tags"] as const).map((each) =>
+    valueIn(product, each),
+  );
+  const params = expect.objectContaining({
+    skuId: "redS",
+    exParams: '{"etm":"post","etShopId":"","etShopName":""}',
+  });
+  expect(step.mock.calls).toEqual([["lumeria", params, ...values, "post", {}, { userId: 5 }, ""]]);
+  expect(forms).toEqual([]);
+});
+
+test("an embedded order goes to the app through the module, too", () => {
+  const { tap, bridge } = openButtons({ scene: "miniBuy" });
+  const last = new TradeModule({ $el: document.createElement("div"), type: "sku" });
+  const handOver = vi.spyOn(last, "buyInNative").mockImplementation(() => {});
+  tap("buy");
+  expect(handOver.mock.calls[0]?.[0]).toMatchObject({ skuId: "redS" });
+  expect(bridge).not.toHaveBeenCalled();
+});
+
+test("where the sign-in check hangs, a coupon that is refused for want of a session leads to the sign-in", async () => {
+  vi.useFakeTimers();
+  const skip = { userInfo: undefined };
+  const { request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" }, skip });
+  request.mockRejectedValue({ ret: ["FAIL_SYS_SESSION_EXPIRED::"] });
+  tap("buy");
+  await vi.advanceTimersByTimeAsync(3000);
+  expect([login.mock.calls.length, forms]).toEqual([1, []]);
 });
 
 test("a failed coupon claim doesn't stop the buy; a visitor who isn't signed in goes to the sign-in", async () => {
@@ -481,14 +524,16 @@ test("cart and order name the partner's app that they come from", async () => {
     expect(JSON.parse(json)).toEqual({ babytree_source: "1" });
 });
 
-test("an order in a brand's mini-program names the chosen service", () => {
+test("an order in a brand's mini-program names the chosen service and the brand's trace", () => {
   const postMessage = vi.fn();
-  const { product, tap } = openButtons({ query: "miniapp_source=miniapp_brand", skip: outside(false) });
+  const query = "smg_trace_id=7#miniapp_source=miniapp_brand";
+  const { product, tap } = openButtons({ query, skip: outside(false) });
   vi.stubGlobal("my", { postMessage });
   vi.stubGlobal("Orvq", { isVendaro: true });
   product.setAmount(2);
   tap("buy");
-  expect(postMessage.mock.calls[0]?.[0].url).toContain("&skuId=redS&quantity=2&service=1%7C0&");
+  const url = decodeURIComponent(postMessage.mock.calls[0]?.[0].url);
+  expect(url).toMatch(/&skuId=redS&quantity=2&service=1\|0&exParams=.*"smg_trace_id":"7"/);
 });
 
 test("a module can take over a tap, or the finished request", () => {

@@ -2,13 +2,14 @@ import type { App } from "../app/app";
 import { callUpApp, fill, pageApp, record, toast } from "../kit";
 import { stockOf } from "../model/bounds";
 import { type BuyParams, buyType, cartType, type TradeResult } from "../model/buy-checks";
-import type { Tags } from "../model/documents";
+import type { ProductValues } from "../model/named-values";
 import type { Order } from "../model/order";
 import type { Product } from "../model/product";
+import type { Params } from "../model/sku-types";
 import { buttonRecord, type DecisionAction, drawButtons, storeRecord, type TradeType } from "./buttons";
 import { buyNow } from "./buy";
 import { addToCart, resumeCart } from "./cart";
-import { confirmInApp, followOrderLink, submitOrderForm } from "./order-pages";
+import { confirmInApp, followOrderLink, type StepArguments, submitOrderForm } from "./order-pages";
 import { orderParams } from "./order-parameters";
 import { followRedirects } from "./redirect";
 import { adjustForSpecialItems } from "./special-items";
@@ -20,13 +21,16 @@ interface Placement {
   toDecisionAction?: DecisionAction;
 }
 
-/** Tags of items that are never bought without a look at the SKU panel: pickup, phone contracts, cars. */
-const decisionTags: (keyof Tags)[] = [
-  "isDianZiMendian",
-  "isOrvqcomMasterCard",
-  "isContractPhoneItem",
-  "isCarCascade",
-  "isZhengChe",
+type Facts = Pick<ProductValues, "feature" | "skuMaps" | "tags" | "optionalApis">;
+
+/** When the buyer has something to decide in the SKU panel first. */
+const decisions: ((facts: Facts) => unknown)[] = [
+  ({ feature }) => feature.showSku,
+  ({ skuMaps, tags }) => skuMaps && !tags.isNABundleItem,
+  ({ tags, optionalApis }) => tags.isDianZiMendian || optionalApis.appointUrl,
+  ({ tags }) => tags.isOrvqcomMasterCard || tags.isContractPhoneItem,
+  ({ tags }) => tags.isCarCascade,
+  ({ tags }) => tags.isZhengChe,
 ];
 
 /** The cart and buy buttons, and all that happens between a tap on them and the request that leaves the page. */
@@ -94,20 +98,28 @@ export default class TradeModule {
   /** Action modules of other teams still call it. */
   toUrl() {}
 
-  // The last steps of a buy, by the names that others call them by.
-  readonly _submitForm = submitOrderForm;
-  readonly _hrefForm = followOrderLink;
-  readonly buyInNative = confirmInApp;
+  // The last step of a buy is one of these. Other teams' modules call or replace them.
+  _submitForm(...step: StepArguments) {
+    submitOrderForm(this, ...step);
+  }
 
-  /** The page has several of these modules, and one way to order: what is installed already stays. */
+  _hrefForm(...step: StepArguments) {
+    followOrderLink(...step);
+  }
+
+  buyInNative(params: Params, onFailure?: () => void) {
+    confirmInApp(params, onFailure);
+  }
+
+  /** The page has several of these modules. The last one serves all. */
   private installOrderSteps() {
     const { app, product } = this;
     const withOrder = (taken: Order | undefined, go: (order: Order) => void) =>
       taken ? go(taken) : product.takeOrder(go, toast);
-    product.prepareParam ??= (onDone) => withOrder(undefined, (order) => onDone(orderParams(order)));
-    product._cartInPhone ??= (params, onDone) =>
+    product.prepareParam = (onDone) => withOrder(undefined, (order) => onDone(orderParams(order)));
+    product._cartInPhone = (params, onDone) =>
       withOrder(params.order, (order) => addToCart(app, order, onDone));
-    product._buyInPhone ??= (params) => withOrder(params.order, (order) => buyNow(app, order));
+    product._buyInPhone = (params) => withOrder(params.order, (order) => buyNow(this, order));
   }
 
   private place({ $el = this.$el, type = this.type, toDecisionAction = this.toDecisionAction }: Placement) {
@@ -138,23 +150,15 @@ export default class TradeModule {
 
   private needDecisionValidator() {
     const { product } = this;
-    product.needDecisionValidator((done) =>
-      product.onLoad(
-        ["feature", "skuMaps", "tags", "optionalApis"],
-        ({ showSku }, skus, tags, { appointUrl }) => {
-          const hasChoice = skus && !tags.isNABundleItem;
-          done(!!(showSku || hasChoice || appointUrl) || decisionTags.some((tag) => tags[tag]));
-        },
-      ),
-    );
-    // The page itself shows the price of one piece, without services.
-    product.needDecisionValidator((done) =>
-      product.onLoad(
-        ["amount", "limitInfo", "servicePrice", "currentInstallment"],
-        (amount, { unitBuy }, services, plan) =>
-          done(amount * unitBuy > 1 || Number(services.value) > 0 || !!plan.count),
-      ),
-    );
+    for (const isNeeded of decisions) {
+      product.needDecisionValidator((done) =>
+        product.onLoad(
+          ["feature", "skuMaps", "tags", "optionalApis"],
+          (feature, skuMaps, tags, optionalApis) =>
+            done(!!isNeeded({ feature, skuMaps, tags, optionalApis })),
+        ),
+      );
+    }
   }
 
   private redirect() {

@@ -1,7 +1,10 @@
 // The back button closes the topmost cover: each has an entry in the history, whose state says how many are open there.
+import { maxDepartureMs } from "../../shared/departure";
 import { asRecord } from "../../shared/values/objects";
 
 const depthKey = "covers";
+/** What closes a cover may also lead to another page. WebKit needs a moment to begin, or drops that for the way back. */
+const settleMs = 100;
 
 const depthOfEntry = () => Number(asRecord(history.state)[depthKey]) || 0;
 
@@ -15,16 +18,22 @@ export function leaveOldCovers() {
 export function followCovers(countCovers: () => number, closeTopmost: () => void) {
   /** On its way back from the entries of covers that were closed by a tap. */
   let isReturning = false;
+  /** The next page is under way, which Chromium would give up for the way back; or it was a download. */
+  let leavesUntil = 0;
 
   function align() {
     if (isReturning) return;
-    const depth = depthOfEntry();
     const count = countCovers();
-    for (let next = depth + 1; next <= count; next++)
+    for (let next = depthOfEntry() + 1; next <= count; next++)
       history.pushState({ ...asRecord(history.state), [depthKey]: next }, "");
-    if (depth <= count) return;
+    if (depthOfEntry() > count) setTimeout(goBack, settleMs);
+  }
+
+  function goBack() {
+    const surplus = depthOfEntry() - countCovers();
+    if (isReturning || surplus <= 0 || Date.now() < leavesUntil) return;
     isReturning = true;
-    history.go(count - depth);
+    history.go(-surplus);
   }
 
   window.addEventListener("popstate", () => {
@@ -32,10 +41,15 @@ export function followCovers(countCovers: () => number, closeTopmost: () => void
     isReturning = false;
     align();
   });
-  // A page that was left on its way back never arrived.
-  window.addEventListener("pageshow", () => {
-    isReturning = false;
+  window.addEventListener("beforeunload", () => {
+    leavesUntil = Date.now() + maxDepartureMs;
   });
+  // A page that was left on its way back never arrived. It may be shown again.
+  window.addEventListener("pagehide", () => {
+    isReturning = false;
+    leavesUntil = 0;
+  });
+  window.addEventListener("pageshow", align);
   // After the current task, in which another cover may take the place of a closed one.
   return () => setTimeout(align);
 }

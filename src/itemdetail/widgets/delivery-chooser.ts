@@ -40,8 +40,9 @@ export class DeliveryChooser {
     pageApp().onAddress((chooser) => {
       this.area ??= chooser.on("areaChange", ({ code, areaNames }) => {
         this.uadd?.close();
-        showPlace(areaNames.join(" "));
-        this.moveTo({ areaId: code });
+        const name = areaNames.join(" ");
+        showPlace(name);
+        this.moveTo({ areaId: code }, name);
       });
       this.area.open();
     });
@@ -62,15 +63,22 @@ export class DeliveryChooser {
       if (completedTo || to) chooser.currentAddress = completedTo || to;
     });
     chooser.on("areaSelect", () => this.openAreas());
-    return chooser.on("select", ({ areaId, addressId }) => this.moveTo({ areaId, addressId }));
+    return chooser.on("select", ({ areaId, addressId, fullAddress }) =>
+      this.moveTo({ areaId, addressId }, fullAddress),
+    );
   }
 
-  private moveTo(place: { areaId: Id; addressId?: Id }) {
+  private moveTo(place: { areaId: Id; addressId?: Id }, name: string) {
     const { product } = this;
     const then = (report: () => void) => () => {
       product.onLoad("delivery", ({ completedTo, to }) => showPlace(completedTo || to));
       report();
     };
-    product.querySkip(place, then(confirmChange), then(reportFailedChange));
+    const onChanged = () => {
+      // Servers may not name a place that they don't serve.
+      product.update("delivery", { load: (delivery, set) => set({ ...delivery, to: delivery.to || name }) });
+      confirmChange();
+    };
+    product.querySkip(place, then(onChanged), then(reportFailedChange));
   }
 }

@@ -183,7 +183,7 @@ test.each<[string, Fault]>([
     await tap(page, "领券购买");
     if (fault.silent) {
       await page.locator(".mui-loading").waitFor();
-      await page.clock.fastForward(3000);
+      await page.clock.fastForward(20_000);
     }
     await buttonOf(page, "提交订单").waitFor();
     expect([sent("addcollect"), sent("multiapplycoupon")]).toEqual([1, 1]);
@@ -253,8 +253,12 @@ test.each<[string, Fault]>([
   await tap(page, "加入购物车");
   // While the page's first gateway request, the favourite check, hangs, this one waits three seconds for its token.
   await page.getByText("加入购物车成功").waitFor();
-  // Far down the page, modules wait for the window's load event.
-  await page.clock.fastForward(3000);
+  // Far down the page, modules wait for the window's load event, which may take its time.
+  if (fault !== down) {
+    await page.clock.fastForward(4000);
+    expect(await page.getByText("看了又看").count()).toBe(0);
+    await page.clock.fastForward(6000);
+  }
   await page.getByText("看了又看").waitFor();
   if (fault === down) {
     await page.getByText("很抱歉，找不到相关的商品").waitFor();

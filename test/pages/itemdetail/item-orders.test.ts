@@ -27,10 +27,10 @@ const unseenChoices =
   "&serviceId=72%7C0&service=72%7C0&installmentNum=12&installmentPay=true&addressId=9100003";
 
 test.each(["browser", "app"] as const)(
-  "a link adds no service, payment plan or address to an order in the %s",
+  "a link adds a partner's name, and no service, payment plan or address to an order in the %s",
   async (place) => {
     const prefixed = unseenChoices.replace(/&/g, "&ex_");
-    const url = itemUrl(items.tea, `${unseenChoices}${prefixed}&divisionCode=650100&quantity=3&scm=1.2.3`);
+    const url = itemUrl(items.tea, `${unseenChoices}${prefixed}&divisionCode=650100&quantity=3&ex_partner=7`);
     const page = await open(url, { app: place === "app" ? "app" : undefined });
     await tap(page, "加入购物车", "五年陈", "确定");
     await eventually(cart).toMatchObject([{ amount: 1 }]);
@@ -40,6 +40,9 @@ test.each(["browser", "app"] as const)(
     await buttonOf(page, "提交订单").waitFor();
     expect(await textOf(page, "main")).toMatch(
       /浙江 杭州市 .* × 1 商品金额 ¥158.00 运费 ¥0.00 合计 ¥158.00 提交订单$/,
+    );
+    expect(decodeURIComponent(page.url())).toMatch(
+      place === "app" ? "&partner=7&" : '"partner":"7","ex_partner":"7"',
     );
   },
 );
@@ -182,6 +185,21 @@ test("a variant that the new area doesn't sell has no price and can't be bought"
   await eventually(cart).toMatchObject([{ skuId: familyPack }]);
 });
 
+test("where the item isn't served the page says so, though the server says no more than that", async () => {
+  offerOf(items.oranges).editSkip = (skip) =>
+    skip.delivery?.areaId === "650100" ? { trade: { buyEnable: false, cartEnable: false } } : skip;
+  const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
+  await tap(page, "配送", "新疆", "乌鲁木齐市");
+  await page.getByText("地址切换成功").waitFor();
+  expect(await textOf(page, "main .deliveryTo")).toBe("至 新疆 乌鲁木齐市");
+  expect(await textOf(page, "main .price-line")).toBe("所选区域暂时缺货");
+  expect(await buttonOf(page, "立即购买").isDisabled()).toBe(true);
+  // The panel, too, leads to another place.
+  await tap(page, "选择", "配送", "上海", "上海市", "关闭");
+  await eventually(() => textOf(page, "main .price-line")).toContain("¥44.9");
+  await tap(page, "立即购买");
+});
+
 test("a change of area that is refused leaves price and buttons alone, and says that it failed", async () => {
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
   await page.route(/queryH5Detail/, (route: Route) => {
@@ -273,6 +291,10 @@ test("a bundle's choice outlasts the order page too, and reloads with a closed p
     await page.reload();
     await buttonOf(page, "立即购买").waitFor();
   }
+  const shared = await open(page.url());
+  await tap(shared, "立即购买");
+  await eventually(() => textOf(shared, ".choice-summary")).toContain("请选择: 规格 果肉");
+
   await tap(page, "立即购买", "确定");
   await buttonOf(page, "提交订单").waitFor();
   expect(await textOf(page, ".goods")).toContain("5斤苹果 + 黄心");
@@ -312,6 +334,18 @@ test("with the keyboard, the panel leads back to the button that opened it", asy
   for (const name of ["礼盒装", "5斤", "确定"]) await buttonOf(page, name).press("Enter");
   await eventually(cart).toHaveLength(1);
   await eventually(() => page.locator(":focus").innerText()).toBe("加入购物车");
+});
+
+test("a coupon that takes its time to be claimed is on the order", async () => {
+  const release = marketplace.faults.hold("multiapplycoupon");
+  const page = await open(itemUrl(items.strawberries), { clock: "running" });
+  await tap(page, "领券购买");
+  await page.locator(".mui-loading").waitFor();
+  await page.clock.fastForward(4000);
+  expect(await page.locator(".mui-loading").isVisible()).toBe(true);
+  release();
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/优惠券 -¥5.00 .*合计 ¥74.00/);
 });
 
 const robotCheck: Fault = { refusal: "robotCheck", verification: { action: "captcha" } };

@@ -6,6 +6,7 @@ import { Favourites } from "../../../devserver/services/item-content/favourites.
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import { orderHost, orderPath } from "../../../devserver/services/items/links.ts";
 import { Orders } from "../../../devserver/services/orders/state.ts";
+import { mallCartHosts } from "../../../src/shared/settings/mall.ts";
 import { eventually, openMarketplace, type PageOptions, requested, touchDrag } from "../../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signIn, tap, textOf } from "../../support/item-page.ts";
 
@@ -168,6 +169,23 @@ test("Back closes what lies on top, keeps the choice, and then leaves the page",
   await eventually(() => page.url()).toContain(`skuId=${giftBox}`);
   await page.goBack();
   await buttonOf(page, "领券购买").waitFor();
+});
+
+const toCart = `location.href = "//${mallCartHosts[0]}/cart/myCart.htm"`;
+
+test.each([
+  [
+    "once the item is in the cart",
+    `app.on("trade.cart", () => { ${toCart} }); document.querySelector(".ok").click()`,
+  ],
+  ["after it has closed the panel", `app.sku.hide(); ${toCart}`],
+  ["before it closes the panel", `${toCart}; app.sku.hide()`],
+])("a module that leaves the page %s gets there", async (_, code) => {
+  const page = await openSignedIn(itemUrl(items.oranges, `&skuId=${giftBox}&decision=cart`));
+  await buttonOf(page, "确定").waitFor();
+  marketplace.faults.set("myCart.htm", { delayMs: 500 });
+  await page.evaluate(`${code}; 0`);
+  await page.waitForURL(/myCart.htm/);
 });
 
 test("on a turned phone the panel's options get most of the screen", async () => {

@@ -1,6 +1,6 @@
 import { flatten } from "../../../shared/values/arrays";
 import { isTrue } from "../../../shared/values/flags";
-import { closeGaps, gateway, mallTtid, pageQuery, track } from "../../kit";
+import { closeGaps, gateway, mallTtid, track } from "../../kit";
 import BundleItem from "../bundle-item";
 import type { Product } from "../product";
 import { sameId } from "../sku-pairs";
@@ -14,11 +14,12 @@ export interface BundleResponse {
 }
 
 export function defineBundle(product: Product) {
-  // Read now: by the time that the items come, the app has written their choice, which is none, into the URL.
-  const { skuId } = pageQuery();
   product.add("subItems", {
     load: (deliver) =>
-      product.onLoad("item", ({ itemId }) => loadSubItems(product, itemId, skuId).then(deliver)),
+      // A SKU is chosen already when the buyer has come back to the page.
+      product.onLoad(["item", "selectedSku"], ({ itemId }, sku) =>
+        loadSubItems(product, itemId, sku?.skuId).then(deliver),
+      ),
   });
 
   product.add("subItemsSkuSummary", {
@@ -42,7 +43,7 @@ export function defineBundle(product: Product) {
   });
 }
 
-async function loadSubItems(product: Product, itemId: Id | undefined, firstSku: unknown) {
+async function loadSubItems(product: Product, itemId?: Id, firstSku?: Id) {
   const request = { api: "gatx.lumeria.detail.bundleitem", v: "1.0", data: { itemId }, ttid: mallTtid };
   track("gatx.bundleitem.init", "bat");
   try {

@@ -87,7 +87,8 @@ function preselect({ allServices, multiSelect, serviceType }: Services, feature:
   if (isSet(multiSelect)) return choice;
 
   const standard = allServices.find(
-    (service) => offersOf(service).some(isFree) || (serviceType === "house" && !hasOptions(service)),
+    (service, index) =>
+      offersOf(service).some(isFree) || (serviceType === "house" && !index && !hasOptions(service)),
   );
   if (standard) choice[serviceIdOf(standard)]!.checked = true;
   return choice;
