@@ -16,7 +16,7 @@ import { titleBarOverlay } from "./overlay/title-bar-overlay";
 import { checkScripts } from "./risk-control/script-check";
 import { addRiskSignature } from "./risk-control/signature";
 import { waitForSigner } from "./risk-control/signer-gate";
-import type { ClientRequest, ClientStep, GatewayRequestParams, Remedy } from "./types";
+import type { ClientRequest, ClientStep, GatewayRequestParams } from "./types";
 
 /** What sets one build of the gateway client apart from the others. */
 export interface Build {
@@ -45,7 +45,7 @@ export interface Build {
   /** The first step of all requests until the page has started an H5 request. */
   firstGate?: ClientStep;
   signUrl?: (url: string, params: GatewayRequestParams) => string;
-  checkScripts?: (request: ClientRequest) => Remedy | undefined;
+  checkScripts?: (request: ClientRequest) => void;
 }
 
 const everywhere = /./;

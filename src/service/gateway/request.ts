@@ -65,7 +65,7 @@ export function requestClass(client: ClientState) {
 async function runAll(this: ClientRequest, steps: StepList<ClientRequest>) {
   const { params, options, client } = this;
   this.attempt = ++client.attemptCount;
-  this.remedy = undefined;
+  this.remedies = [];
   try {
     await runSteps.call<ClientRequest, [typeof steps], Promise<void>>(this, steps);
   } catch (reason) {

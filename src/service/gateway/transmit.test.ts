@@ -104,3 +104,21 @@ test("what a page's own step has sent again without the other steps is signed in
   await expect(gatx.loginRequest({ api: "a.b" })).resolves.toMatchObject(success);
   expect(sends()).toBe(3);
 });
+
+test.each([
+  ["passed, which then isn't needed", '{"sm":"proof"}', []],
+  ["failed", "{cut", [robotRefusal.data.url]],
+])("the flood check comes after a robot check that is %s", async (_, proof, pages) => {
+  const visited: string[] = [];
+  const stay = (event: NavigateEvent) => {
+    visited.push(event.destination.url);
+    event.preventDefault();
+  };
+  window.navigation.addEventListener("navigate", stay);
+  const { build } = visitorWho(({ frame }) => postFrom(frame, proof));
+  const both = { ...robotRefusal, ret: ["FAIL_SYS_USER_VALIDATE", ...robotRefusal.ret] };
+  const { gatx } = clientWith([both, success], build);
+  await gatx.antiFloodRequest({ api: "a.b" }).catch(() => {});
+  window.navigation.removeEventListener("navigate", stay);
+  expect(visited).toEqual(pages);
+});

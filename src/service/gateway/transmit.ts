@@ -22,6 +22,7 @@ export async function transmit(request: ClientRequest, gate: ClientStep) {
       if (isRetry && !isWrite(request.params)) return;
       throw reason;
     }
-    firstSteps = await request.remedy?.().catch(() => undefined);
+    firstSteps = undefined;
+    for (const remedy of request.remedies) firstSteps ??= await remedy().catch(() => undefined);
   }
 }

@@ -1,9 +1,12 @@
+import { pageQuery } from "../../shared/urls/query";
 import { environment } from "../page/environment";
 import { canMessageMiniProgram, messagingObject } from "../page/mini-program-host";
 
 export const passHeader = "snrq-x5sec";
 
-export const hasMiniProgramHost = () => environment().isMiniprogram && canMessageMiniProgram();
+/** Its object may have come after the page, which then looks as in a browser. */
+export const hasMiniProgramHost = () =>
+  canMessageMiniProgram() && (environment().isMiniprogram || !!pageQuery().platform);
 
 /** A mini-program has no cookies in common with its web view, so it is handed the pass itself. */
 export function returnToMiniProgram(transport?: XMLHttpRequest) {

@@ -289,14 +289,17 @@ test("a mini-program is handed the pass, and told when there is none", async () 
   expect(await page.evaluate("told")).toEqual({ success: false });
 });
 
-test("a mini-program whose bridge comes after the page is handed the pass as well", async () => {
-  const page = await openPage(`${protectedUrl}?platform=wx`, { device: "android" });
-  await page.evaluate(
-    "wx = { miniProgram: { postMessage: ({ data }) => (told = data), navigateBack() {} } }",
-  );
-  await dragSlider(page);
-  await eventually(() => page.evaluate("window.told")).toMatchObject({ success: true });
-});
+test.each(["android", "desktop"] as const)(
+  "a mini-program on %s whose bridge comes after the page is handed the pass as well",
+  async (device) => {
+    const page = await openPage(`${protectedUrl}?platform=wx`, { device });
+    await page.evaluate(
+      "wx = { miniProgram: { postMessage: ({ data }) => (told = data), navigateBack() {} } }",
+    );
+    await dragSlider(page);
+    await eventually(() => page.evaluate("window.told")).toMatchObject({ success: true });
+  },
+);
 
 test("the native component hears of the drag over the bridge, and finds the pass at the security site", async () => {
   const custom = { sleepSubmit: true, sleepTime: 0.2 };

@@ -41,13 +41,13 @@ export function startMessageCentre(bar: TopBar) {
 
   function renderMessages() {
     if (isModern) window.Notiqo?.base.renderHover();
+    // Every opening shows the latest messages.
+    bar.set(name, "isRender", false);
   }
 
   function publish(onOpening: () => void) {
     function showList() {
       onOpening();
-      // Every opening shows the latest messages.
-      bar.set(name, "isRender", false);
       return true;
     }
     bar.set(name, { exports: { showList }, cbRender: "showList", isRender: false });

@@ -12,8 +12,11 @@ export const floodCheck: ClientStep = function (next) {
     const response = options.retJson!;
     const { url } = asRecord(response.data);
     if (!hasCode(response, /FAIL_SYS_USER_VALIDATE/) || !url || !isSafeUrl(url)) return;
-    const referer = options.AntiFloodReferer;
-    // The check page reads the referer unencoded, up to the end of its URL.
-    navigate(referer ? url.replace(/(http_referer=).+/, (_, key: string) => key + referer) : url);
+    this.remedies.push(async () => {
+      const referer = options.AntiFloodReferer;
+      // The check page reads the referer unencoded, up to the end of its URL.
+      navigate(referer ? url.replace(/(http_referer=).+/, (_, key: string) => key + referer) : url);
+      return undefined;
+    });
   });
 };

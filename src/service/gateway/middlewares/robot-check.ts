@@ -21,12 +21,12 @@ export const robotCheck: ClientStep = function (next) {
   if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
 
   return responded.then(() => {
-    this.remedy ??= build.checkScripts?.(this);
+    build.checkScripts?.(this);
     const response = options.retJson!;
     const data = asRecord(response.data);
     const { url } = data;
     if (isRefused(response, robotCodes) && url && isSafeUrl(url)) {
-      this.remedy ??= () => prove(this, () => build.verificationOverlay(url, data));
+      this.remedies.push(() => prove(this, () => build.verificationOverlay(url, data)));
     }
   });
 };

@@ -11,7 +11,7 @@ export const signIn: ClientStep = function (next) {
     if (!isRefused(response, sessionExpired)) return;
     response.retType = RESPONSE_TYPE.SESSION_EXPIRED;
     const isEnabled = [client.config.LoginRequest, options.LoginRequest, params.needLogin].includes(true);
-    if (options.BreezelRequest !== true && isEnabled) this.remedy ??= () => signInAgain(this);
+    if (options.BreezelRequest !== true && isEnabled) this.remedies.push(() => signInAgain(this));
   });
 };
 

@@ -3,17 +3,17 @@ import { requestImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { isRefused, mayRetry } from "../retries";
-import type { ClientRequest, Remedy } from "../types";
+import type { ClientRequest } from "../types";
 
 const riskModules = ["fy", "stlq", "uab", "hmxq", "ns", "et"] as const;
 const maxHrefLength = 128;
 
 /** When the response asks which scripts of the risk service run on the page: reports that to the service. */
-export function checkScripts(request: ClientRequest): Remedy | undefined {
+export function checkScripts(request: ClientRequest) {
   const response = request.options.retJson!;
   const { uuid, serid } = response;
   if (!isRefused(response, /CHECKJS_FLAG/) || !uuid || !serid) return;
-  return async () => {
+  request.remedies.push(async () => {
     if (!mayRetry(request, "scriptCheck")) return;
     attempt(
       () => {
@@ -23,7 +23,7 @@ export function checkScripts(request: ClientRequest): Remedy | undefined {
       (error) => console.error("上报异常", error),
     );
     return [];
-  };
+  });
 }
 
 /** The service reads all values unencoded. */

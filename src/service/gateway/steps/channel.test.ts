@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { type Build, componentBuild, mainBuild, moduleBuild, newerBuild } from "../builds";
-import { asBrowser, clientWith, success } from "../client-for-tests";
+import { asBrowser, clientWith, postFrom, robotRefusal, success, visitorWho } from "../client-for-tests";
 import type { GatewayRequestParams } from "../types";
 
 const params = (more = {}): GatewayRequestParams => ({ api: "a.b", v: "1.0", ...more });
@@ -192,6 +192,18 @@ test("a payment app that stays silent is a timeout, and what it says later chang
   await vi.runAllTimersAsync();
   expect(outcome.mock.calls).toMatchObject([[{ ret: ["TIMEOUT::接口超时"], retJson: -1 }]]);
   expect(send).not.toHaveBeenCalled();
+});
+
+test("what a payment app has refused goes out as text where the page has switched to H5 meanwhile", async () => {
+  asBrowser("OrvqApp(CVQ/10.2)");
+  paymentApp.mockImplementation((_name, _request, onSuccess) => onSuccess(structuredClone(robotRefusal)));
+  const { build } = visitorWho(({ frame }) => {
+    window.lib!.gatx!.config.H5Request = true;
+    postFrom(frame, '{"sm":"proof"}');
+  });
+  const { gatx, send } = clientWith([success], build);
+  await gatx.request(params({ ...write, forceAntiCreep: true }));
+  expect(send.mock.contexts[0]!.options.postdata).toMatchObject({ data: '{"a":1}' });
 });
 
 test.each([

@@ -62,11 +62,7 @@ function leaveBridge(request: ClientRequest) {
     client.config.H5Request = true;
     const isRefused = !isH5 && bridgeRefusals.test(`${response.ret}${error}`);
     if (isRefused || !isWrite(params)) {
-      request.remedy ??= async () => {
-        if (isH5 && !mayRetry(request, "emptyResponse")) return;
-        if (typeof params.data === "object") params.data = JSON.stringify(params.data);
-        return [];
-      };
+      request.remedies.push(async () => (isH5 && !mayRetry(request, "emptyResponse") ? undefined : []));
     }
   } else if (error && !response.api && !response.v) {
     const { api, v } = params;

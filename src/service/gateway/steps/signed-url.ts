@@ -12,6 +12,8 @@ export const buildSignedUrl: ClientStep = function (next) {
     if (override?.[part]) options[part] = override[part];
   }
   if (options.H5Request === true) {
+    // The payment app has taken it as an object, and may have been left since.
+    if (typeof params.data === "object") params.data = JSON.stringify(params.data);
     const { prefix, subDomain, mainDomain, token = "", dangerouslySetProtocol: scheme } = options;
     const { data, ua, ext_querys } = params;
     const appKey = params.appKey || (subDomain === "waptest" ? gatewayTestAppKey : gatewayAppKey);

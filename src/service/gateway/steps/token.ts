@@ -68,10 +68,10 @@ function renewToken(request: ClientRequest) {
   if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
   // Where a page's own step has sent the request again, this response has been here before.
-  if (request.remedy) return;
+  if (request.remedies.length) return;
   options.failTimes = (options.failTimes || 0) + 1;
   if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts)) {
-    request.remedy = async () => [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie];
+    request.remedies.push(async () => [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie]);
     return;
   }
   if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });

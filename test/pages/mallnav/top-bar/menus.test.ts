@@ -268,6 +268,18 @@ describe("the content", () => {
     },
   );
 
+  test("a message centre that has failed is asked for once, however often its menu opens meanwhile", async () => {
+    marketplace.faults.set("notiqo/3.4.2/", { response: { status: 503 }, times: 1 });
+    const release = marketplace.faults.hold("notiqo/3.4.2/index-min.js?t=");
+    const page = await openBar({ isMember: true });
+    const open = () => openMenu(page, "#J_Notiqo .J_Menu");
+    await eventually(open).toBe(true);
+    await open();
+    release();
+    await page.locator("#J_Notiqo").getByText("全部标为已读").waitFor();
+    expect(requested(page, "notiqo/3.4.2/")).toHaveLength(2);
+  });
+
   test("a cart panel that comes after the menu has given it up shows all the same", async () => {
     const release = marketplace.faults.hold("/mini-cart/");
     const page = await openBar({ isMember: true, clock: "running" });
