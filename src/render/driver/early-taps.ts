@@ -23,7 +23,8 @@ function tapOn(button: HTMLElement): Tap {
 
 function keepTap({ target }: Event) {
   const button = target instanceof Element && target.closest<HTMLElement>(buttons);
-  if (button && !waiting.some((tap) => tap.button === button)) waiting.push(tapOn(button));
+  // The last tap counts: it may have come back to the first one's button.
+  if (button) waiting = [...waiting.filter((tap) => tap.button !== button), tapOn(button)];
 }
 
 /** For a floor that stays in the page as the server made it, since its code is later than that of the others. */
