@@ -2,8 +2,11 @@ import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { Marketplace } from "../devserver/marketplace.ts";
 import { dataPageScreen, findDataPage } from "../devserver/services/page-data/data-pages.ts";
 import { screenDocument } from "../devserver/services/page-data/documents.ts";
+import { withRegionalOffers } from "../devserver/services/page-data/regional-offers.ts";
 import type { PageDocument } from "../src/pagedata/api.ts";
 import { type BuiltFiles, FirstScreens, renderedPages } from "./api.ts";
+import type { Request } from "./first-screens.ts";
+import { MarkupCache } from "./markup-cache.ts";
 import type { RenderedPage } from "./pages.ts";
 
 const marketplace = new Marketplace();
@@ -186,16 +189,24 @@ const shell = '<body><main id="root"></main><script>start()</script></body>';
 
 const addTo = (
   renderer: FirstScreens,
-  screen: () => Promise<PageDocument | undefined> = campaignScreen,
+  screen: Request["screen"] = campaignScreen,
   query = "",
-  device = "phone",
+  rest: Partial<Request> = {},
+  builtFiles = files,
 ) =>
-  renderer.addTo(shell, files, {
+  renderer.addTo(shell, builtFiles, {
     page: "channel-marketplace",
     url: `https://pages.vendaro.com/act/winter${query}`,
-    device,
+    device: "phone",
     screen,
+    ...rest,
   });
+
+/** The built files, and how often a render has asked for them. */
+function watchedFiles() {
+  const read = vi.fn(files.read);
+  return { watched: { ...files, read }, renders: () => read.mock.calls.length };
+}
 
 test("visitors share the markup, but neither page-view id nor query", async () => {
   const renderer = new FirstScreens(patienceMs);
@@ -210,12 +221,97 @@ test("visitors share the markup, but neither page-view id nor query", async () =
   expect(second).toContain('"pvuuid":"second"');
 });
 
+test("data and markup are made for the visitor's region and delivery area; who gets the same data shares them", async () => {
+  const renderer = new FirstScreens(patienceMs);
+  const { watched, renders } = watchedFiles();
+  const asked: string[] = [];
+  async function visit(cookies?: string) {
+    const screen = async (device: string, cookie: string) => {
+      asked.push(cookie);
+      return withRegionalOffers((await screenDocument({ device, excludes: [] }))!, cookie);
+    };
+    return (await addTo(renderer, screen, "", { cookies }, watched)).includes("寄往香港");
+  }
+  expect([
+    await visit("hng=HK%7Czh-TW; cna=x; sm4=810000"),
+    await visit("sm4=330100; ahng=HK"),
+    await visit(),
+  ]).toEqual([true, false, false]);
+  expect(asked).toEqual(["sm4=810000;hng=HK|zh-TW", "sm4=330100", ""]);
+  expect(renders()).toBe(2);
+});
+
+test("a query that a page ignores doesn't cost a render", async () => {
+  const renderer = new FirstScreens(patienceMs);
+  const { watched, renders } = watchedFiles();
+  for (const height of [44, 45])
+    await addTo(renderer, campaignScreen, `?hckj_phone_ear_height=${height}`, {}, watched);
+  expect(renders()).toBe(1);
+});
+
+test("a crowded server renders as many pages as it can in time, and sends the others at once, as they are", async () => {
+  const renderer = new FirstScreens(patienceMs);
+  const { watched, renders } = watchedFiles();
+  const sent: string[] = [];
+  const titles = Array.from({ length: 40 }, (_, at) => `${at}`);
+  const visit = async (title: string) => {
+    const document = await addTo(renderer, withPageInfo({ title }), "", {}, watched);
+    sent.push(document === shell ? "as it is" : "with its screen");
+  };
+  await Promise.all(titles.map(visit));
+  expect(renders()).toBeLessThan(titles.length / 2);
+  const plain = titles.length - renders();
+  expect(sent).toEqual(titles.map((_, at) => (at < plain ? "as it is" : "with its screen")));
+  await visit("39");
+  expect(sent.pop(), "once there is room").toBe("with its screen");
+});
+
+test("no page is rendered for a visitor who has been sent one without", async () => {
+  const { watched, renders } = watchedFiles();
+  let deliver = (_: PageDocument) => {};
+  const screen = new Promise<PageDocument>((resolve) => {
+    deliver = resolve;
+  });
+  expect(await addTo(new FirstScreens(1), () => screen, "", {}, watched)).toBe(shell);
+  deliver(await campaignScreen());
+  await new Promise((resolve) => setTimeout(resolve, 100));
+  expect(renders()).toBe(0);
+});
+
+test("a render whose code never comes holds up the others only for a while", async () => {
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const cache = new MarkupCache();
+  const outcomes: unknown[] = [];
+  const visit = (variant: string, render: () => Promise<string>) =>
+    cache
+      .get({ screen: {}, variant }, Number.POSITIVE_INFINITY, render)
+      .catch(() => "failed")
+      .then((outcome) => outcomes.push(outcome));
+  const visits = [visit("a", () => new Promise(() => {})), visit("b", async () => "markup")];
+  while (!vi.getTimerCount()) await new Promise((resolve) => setImmediate(resolve));
+  await vi.advanceTimersByTimeAsync(10_000);
+  vi.useRealTimers();
+  await Promise.all(visits);
+  expect(outcomes).toEqual(["failed", "markup"]);
+});
+
+test("of many variants, only the latest are kept", async () => {
+  const cache = new MarkupCache();
+  const render = vi.fn(async () => "markup");
+  const visit = (variant: number) => cache.get({ screen: {}, variant }, Number.POSITIVE_INFINITY, render);
+  for (let variant = 0; variant < 1000; variant++) await visit(variant);
+  await visit(999);
+  expect(render).toHaveBeenCalledTimes(1000);
+  await visit(0);
+  expect(render).toHaveBeenCalledTimes(1001);
+});
+
 const withPageInfo = (pageInfo: object) => async () => {
   const screen = await campaignScreen();
   return { ...screen, pageInfo: { ...screen.pageInfo, ...pageInfo } };
 };
 
-test.each<[string, Parameters<typeof addTo>[1], string?, string?]>([
+test.each<[string, Request["screen"], string?, string?]>([
   ["without data", async () => undefined],
   ["without modules", async () => ({ ...(await campaignScreen()), modules: [] })],
   ["with data that fails", () => Promise.reject(new Error("down"))],
@@ -225,7 +321,7 @@ test.each<[string, Parameters<typeof addTo>[1], string?, string?]>([
   ["that the app pre-loads", campaignScreen, "?_bzq_preload=true"],
 ])("a page %s is sent as it is", async (_, screen, query, device) => {
   const logged = vi.spyOn(console, "error").mockImplementation(() => {});
-  expect(await addTo(new FirstScreens(patienceMs), screen, query, device)).toBe(shell);
+  expect(await addTo(new FirstScreens(patienceMs), screen, query, { device })).toBe(shell);
   logged.mockRestore();
 });
 

@@ -1,6 +1,7 @@
 import { inlineJson } from "../build/escape.ts";
-import { type PageDocument, readPageDocument, type Screen } from "../src/pagedata/api.ts";
+import { cookieString, type PageDocument, readPageDocument, type Screen } from "../src/pagedata/api.ts";
 import { withTimeout } from "../src/shared/async/with-timeout.ts";
+import { decodeSafely } from "../src/shared/urls/query.ts";
 import { isTrue } from "../src/shared/values/flags.ts";
 import { recordEarly } from "./early-records.ts";
 import { MarkupCache, withoutVisit } from "./markup-cache.ts";
@@ -15,17 +16,14 @@ export interface Request {
   url: string;
   /** The visitor's: "phone" or "pc"; see `deviceOf`. */
   device: string;
-  /** The page's first screen, as the page-data service delivers it for a device. Some pages have only one. */
-  screen: (device: string) => Promise<PageDocument | undefined>;
+  /** The visitor's `Cookie` header. */
+  cookies?: string;
+  /**
+   * The page's first screen, as the page-data service delivers it for a device and for the visitor's region and
+   * delivery area: both arguments are fields of its requests. Some pages have a screen for one device only.
+   */
+  screen: (device: string, cookie: string) => Promise<PageDocument | undefined>;
 }
-
-/** Query parameters that change the markup. No other one reaches it. */
-const markupParams = [
-  "ssrThrowError",
-  "hckj_phone_ear_height",
-  "hckj_phone_ear_color",
-  "hckj_tab_bar_height",
-];
 
 /** The device for which a page is rendered. The page checks it, and renders itself where it is another. */
 export const deviceOf = (userAgent = "") =>
@@ -68,19 +66,19 @@ export class FirstScreens {
   }
 
   /** The markup alone, and the data that it was made from. */
-  async render(files: BuiltFiles, page: RenderedPage, request: Request) {
-    const { url } = request;
+  async render(files: BuiltFiles, page: RenderedPage, { url, cookies, ...request }: Request) {
+    const wantedUntil = Date.now() + this.limitMs;
     const device = page.kind === "component" ? page.device : request.device;
     // A copy: the caller may send the same data to others.
-    const screen = readPageDocument(structuredClone(await request.screen(device)));
+    const screen = readPageDocument(structuredClone(await request.screen(device, visitorCookies(cookies))));
     if (!screen || !showsModules(screen, device)) return undefined;
     const shared = withoutVisit(screen);
-    const visit = { url: withMarkupParams(url), device };
+    const visit = { url: markupUrl(url, page), device };
     const code = filesFor(files, page, shared).map(({ file }) => file);
-    const markup = await this.cache.get({ screen: shared, ...visit, code }, () =>
+    const markup = await this.cache.get({ screen: shared, ...visit, code }, wantedUntil, () =>
       renderScreen(files, page, shared, visit, this.limitMs),
     );
-    return { markup, screen, device };
+    return markup === undefined ? undefined : { markup, screen, device };
   }
 }
 
@@ -100,9 +98,22 @@ const showsModules = ({ modules, pageInfo }: Screen, device: string) =>
   pageInfo?.pageStatus !== "over" &&
   !(device === "pc" && isTrue(pageInfo?.$pageConfig?.enablePcQrCode));
 
-function withMarkupParams(url: string) {
+/** What the page itself would tell the service of its visitor. */
+function visitorCookies(header = "") {
+  const pairs = header.split(/; */);
+  return cookieString(undefined, (name) => {
+    const pair = pairs.find((one) => one.startsWith(`${name}=`));
+    return pair && decodeSafely(pair.slice(name.length + 1));
+  });
+}
+
+function markupUrl(url: string, { markupParams }: RenderedPage) {
   const { origin, pathname, searchParams } = new URL(url);
-  const query = new URLSearchParams([...searchParams].filter(([name]) => markupParams.includes(name)));
+  const query = new URLSearchParams();
+  for (const name of markupParams) {
+    const value = searchParams.getAll(name).pop();
+    if (value) query.set(name, value);
+  }
   return `${origin}${pathname}${query.size ? `?${query}` : ""}`;
 }
 

@@ -6,15 +6,20 @@ import { componentFlags } from "../pages/import-channel/location.ts";
 import { mallSolution, marketplaceSolution } from "../src/loader/api.ts";
 import type { AbilityDeclaration } from "../src/pipeline/api.ts";
 
+interface AnyPage {
+  /** The query parameters that change its markup. No other one reaches that. */
+  markupParams: string[];
+}
+
 /** A page that the pipeline assembles. */
-export interface PipelinePage {
+export interface PipelinePage extends AnyPage {
   kind: Exclude<PageKind, "component">;
   solution: string;
   ability: AbilityDeclaration;
 }
 
 /** A page of component modules, of the older generation. */
-export interface ComponentPage {
+export interface ComponentPage extends AnyPage {
   kind: "component";
   /** For which its shell is written, whatever the visitor has. */
   device: string;
@@ -24,17 +29,32 @@ export interface ComponentPage {
 
 export type RenderedPage = PipelinePage | ComponentPage;
 
+/** For developers. */
+const pipelineParams = ["ssrThrowError"];
+
 const campaign: RenderedPage = {
   kind: "pipeline",
   solution: marketplaceSolution,
   ability: campaignAbility,
+  markupParams: pipelineParams,
 };
-const mall: RenderedPage = { kind: "cross-border", solution: mallSolution, ability: mallAbility };
+const mall: RenderedPage = {
+  kind: "cross-border",
+  solution: mallSolution,
+  ability: mallAbility,
+  markupParams: pipelineParams,
+};
+const importChannel: RenderedPage = {
+  kind: "component",
+  device: "phone",
+  flags: componentFlags,
+  markupParams: ["hckj_phone_ear_height", "hckj_phone_ear_color", "hckj_tab_bar_height"],
+};
 
 export const renderedPages = new Map<string, RenderedPage>([
   ["channel-marketplace", campaign],
   ["channel-cross-border", mall],
   ["channel-cross-border-plain", mall],
   ["channel-cross-border-drawer", mall],
-  ["import-channel", { kind: "component", device: "phone", flags: componentFlags }],
+  ["import-channel", importChannel],
 ]);

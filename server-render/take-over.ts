@@ -9,7 +9,8 @@ const maxWaitMs = 1000;
 
 /**
  * Stands right behind the screen. Where that was made for another device than this one, it is taken away, and the
- * page renders itself. A tap on a button is kept, once, until there is code to answer it; links work without.
+ * page renders itself. A tap on a button is kept until there is code to answer it: of several on one button only the
+ * last, in its place among those on others. Links work without.
  */
 export const guardScreen = (device: string) => `(function (root) {
   if ((window.__detectedDevice || "${device}") !== "${device}") {
@@ -21,7 +22,7 @@ export const guardScreen = (device: string) => `(function (root) {
   addEventListener("click", function (event) {
     var button = event.target.closest && event.target.closest("button,[role=button],[role=tab]");
     if (!button || !window.__earlyTaps || event.defaultPrevented) return;
-    if (__earlyTaps.indexOf(button) < 0) __earlyTaps.push(button);
+    __earlyTaps = __earlyTaps.filter(function (other) { return other !== button; }).concat(button);
   });
 })(document.getElementById("root"));`;
 

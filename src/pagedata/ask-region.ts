@@ -2,12 +2,13 @@ import type { GetRegion } from "../platform/contracts/region";
 import { requireDefault } from "../platform/require-modules";
 import { withTimeout } from "../shared/async/with-timeout";
 
-const timeoutMs = 2500;
+/** For what decides about the content of the first screen: as long as a page waits for its own code. */
+export const contentTimeoutMs = 6000;
 
-/** What the page's region chooser says. Requests can do without, so they don't wait long for its file. */
+/** What the page's region chooser says. Without it, visitors from elsewhere get the mainland's content. */
 export function askRegion(options: Parameters<GetRegion>[0]) {
   const region = requireDefault<GetRegion>("@orvq/mui-country-location/index").then((ask) => ask(options));
-  return withTimeout(region, timeoutMs, () => {
+  return withTimeout(region, contentTimeoutMs, () => {
     throw new Error("region timeout");
   });
 }

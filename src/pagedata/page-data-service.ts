@@ -8,10 +8,10 @@ export const pageDataApi = "gatx.lumeria.jumbrel.core.service.route.PageRecommen
 export const defaultCookieNames = ["sm4", "hng"];
 
 /** The `cookie` field of a page-data request: "sm4=1;hng=CN|zh-CN", decoded, without the cookies that are unset. */
-export function cookieString(names = defaultCookieNames) {
+export function cookieString(names = defaultCookieNames, readCookie = readDecodedCookie) {
   const pairs: string[] = [];
   for (const name of names) {
-    const value = readDecodedCookie(name);
+    const value = readCookie(name);
     if (value) pairs.push(`${name}=${value}`);
   }
   return pairs.join(";");

@@ -5,6 +5,7 @@ import type { Marketplace } from "../../server/api.ts";
 import type { ScreenRequest } from "../page-data/documents.ts";
 import { seedOf } from "../page-data/module-seed.ts";
 import { isPageAt } from "../page-data/page-url.ts";
+import { withRegionalOffers } from "../page-data/regional-offers.ts";
 
 export const findContent = (url: string): ChannelContent | undefined =>
   Object.values(channelContent).find((page) => isPageAt(page, url));
@@ -13,7 +14,7 @@ export const findContent = (url: string): ChannelContent | undefined =>
 export async function channelScreen(
   { content }: Marketplace,
   page: ChannelContent,
-  { device, excludes, pvuuid = `v1-${randomUUID()}-${Date.now()}` }: ScreenRequest,
+  { device, excludes, cookie, pvuuid = `v1-${randomUUID()}-${Date.now()}` }: ScreenRequest,
 ): Promise<PageDocument | undefined> {
   const remaining = page.screens
     .map((screen) => screen.filter(({ id }) => !excludes.includes(id)))
@@ -22,7 +23,7 @@ export async function channelScreen(
   if (!modules) return undefined;
   const allModules = page.screens.flat();
   const isFirstScreen = excludes.length === 0;
-  return {
+  const screen: PageDocument = {
     ...(isFirstScreen && {
       pageInfo: pageInfo(page, device),
       seed: {
@@ -42,6 +43,7 @@ export async function channelScreen(
     pvuuid,
     traceId: randomUUID().replaceAll("-", ""),
   };
+  return withRegionalOffers(screen, cookie);
 }
 
 const pageInfo = ({ id, title, settings, customConfig }: ChannelContent, device: string): PageInfo => ({

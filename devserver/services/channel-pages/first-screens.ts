@@ -12,6 +12,7 @@ import type { PageDocument } from "../../../src/pagedata/api.ts";
 import { html, type Marketplace, type Route, type ServiceRequest } from "../../server/api.ts";
 import { appOfUserAgent, isAppName } from "../apps/apps.ts";
 import { showInApp } from "../apps/show-in-app.ts";
+import type { ScreenRequest } from "../page-data/documents.ts";
 import { isPageAt } from "../page-data/page-url.ts";
 import { screensOf } from "../page-data/screens.ts";
 import { channelScreen, findContent } from "./documents.ts";
@@ -56,13 +57,13 @@ async function servePage(request: ServiceRequest, marketplace: Marketplace) {
     page: shell.name,
     url: url.href,
     device,
-    screen: (made) => firstScreen(marketplace, url.href, made),
+    cookies: headers.cookie,
+    screen: (made, cookie) => firstScreen(marketplace, url.href, { device: made, cookie, excludes: [] }),
   });
   return html(showInApp(request, filled), { headers: documentHeaders });
 }
 
-async function firstScreen(marketplace: Marketplace, url: string, device: string) {
-  const request = { device, excludes: [] };
+async function firstScreen(marketplace: Marketplace, url: string, request: ScreenRequest) {
   const content = findContent(url);
   return content ? channelScreen(marketplace, content, request) : screensOf(marketplace, url)?.(request);
 }

@@ -34,6 +34,7 @@ async function nextScreen(request: ApiRequest, marketplace: Marketplace) {
     device,
     excludes,
     pvuuid: asString(request.data.pvuuid) || undefined,
+    cookie: asString(request.data.cookie),
   });
   if (!screen) throw new GatewayError("FAIL_BIZ_NO_MORE_MODULES::没有更多模块");
 

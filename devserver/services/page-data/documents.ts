@@ -13,6 +13,8 @@ export interface ScreenRequest {
   /** In place of `excludes`: the screen's number, from 1. */
   sequence?: number;
   pvuuid?: string;
+  /** The visitor's region and delivery area: "sm4=310100;hng=HK|zh-TW|HKD|344". */
+  cookie?: string;
 }
 
 const allModules = screens.flat();

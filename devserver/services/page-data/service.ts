@@ -36,13 +36,15 @@ export const service: Service = {
 };
 
 /** `excludes` holds the ids of the modules that the page has, joined by ";". */
-async function nextScreen({ data: { url, device, excludes, pvuuid } }: ApiRequest, marketplace: Marketplace) {
+async function nextScreen({ data }: ApiRequest, marketplace: Marketplace) {
+  const { url, device, excludes, pvuuid, cookie } = data;
   const makeScreen = screensOf(marketplace, String(url));
   if (!makeScreen) throw new GatewayError("FAIL_BIZ_PAGE_NOT_FOUND::页面不存在");
   const document = await makeScreen({
     device: String(device),
     excludes: excludes ? String(excludes).split(";") : [],
     pvuuid: asString(pvuuid) || undefined,
+    cookie: asString(cookie),
   });
   if (!document) throw new GatewayError("FAIL_BIZ_NO_MORE_MODULES::没有更多模块");
   return { resultValue: document };

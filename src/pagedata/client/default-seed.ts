@@ -10,6 +10,7 @@ import bridge from "release:@orvq/mui-mvndq-breezel/index";
 import componentCookie from "release:@orvq/pcom-cookie/index";
 import componentFetch from "release:@orvq/pcom-fetch/index";
 import componentGateway from "release:@orvq/pcom-gatx/index";
+import pageBase from "release:@orvq/pmod-base/utils";
 import pageData from "release:@orvq/pmod-fedata/index-bundle?page=component";
 import { globalScope } from "../../shared/runtime";
 import { assetsHost } from "../../shared/settings/cdn";
@@ -30,6 +31,7 @@ const releases = {
   "@orvq/pcom-cookie": componentCookie,
   "@orvq/pcom-fetch": componentFetch,
   "@orvq/pcom-gatx": componentGateway,
+  "@orvq/pmod-base": pageBase,
   "@orvq/pmod-fedata": pageData,
 };
 

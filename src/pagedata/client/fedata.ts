@@ -127,9 +127,8 @@ export class FedataBase implements PageDataClient {
     const ctx: PageCtx = { ...this.pageCtx, pvuuid: this.pvuuid, excludes: ids.join(";") };
     if (this.fri) ctx.fri = JSON.stringify(this.fri);
     if (this.schemaVersion) ctx.schemaVersion = this.schemaVersion;
-    const screen = ctx.useDataService
-      ? await this.dataService.getFellowScreenData(ctx, reqParams)
-      : repairPageDocument(asRecord(await (await this.getDataServicePolyfill()).getFellowScreenData(ctx)));
+    const source = ctx.useDataService ? this.dataService : await this.getDataServicePolyfill();
+    const screen = repairPageDocument(asRecord(await source.getFellowScreenData(ctx, reqParams)));
 
     screen.modules = screen.modules.filter((module) => !ids.includes(moduleKey(module)));
     this.emptyScreens = screen.modules.length ? 0 : this.emptyScreens + 1;

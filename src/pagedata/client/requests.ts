@@ -7,6 +7,7 @@ import { globalScope } from "../../shared/runtime";
 import { decodeSafely } from "../../shared/urls/query";
 import { valueAt } from "../../shared/values/objects";
 import { readAppPrefetch } from "../app-prefetch";
+import { contentTimeoutMs } from "../ask-region";
 import { firstTag, requestSlot, type SlotClient } from "../fallback/slot-refill";
 import { withPageSettings } from "../page-config";
 import { isGatewaySuccess } from "../page-data-service";
@@ -19,13 +20,12 @@ type Cookies = { get(name: string): string | undefined | Promise<string | undefi
 type Fetch = (url: string, options: object) => Promise<{ json(): Promise<unknown> }>;
 
 const fetchTimeoutMs = 3000;
-/** For modules that the page can do without. */
+/** For modules that something else stands in for. */
 const optionalTimeoutMs = 2500;
 
 const refuseLate = () => {
-  throw new Error("a module that isn't needed is too late");
+  throw new Error("a module is too late");
 };
-const inTime = <Exports>(loading: Promise<Exports>) => withTimeout(loading, optionalTimeoutMs, refuseLate);
 
 export const gatxReq: PageCtx["gatxReq"] = async (request) => {
   const { gateway, cookies } = moduleFamily();
@@ -51,7 +51,7 @@ export const fetchReq: PageCtx["fetchReq"] = async ({ url, method, callback, tim
 };
 
 export const prefetchReq: PageCtx["prefetchReq"] = async (key, { log }) => {
-  await inTime(requireModule("@orvq/mui-mvndq-breezel/index"));
+  await withTimeout(requireModule("@orvq/mui-mvndq-breezel/index"), optionalTimeoutMs, refuseLate);
   const info = (message: string) => log?.i(message);
   return readAppPrefetch(key, { info, error: info }, (response) => {
     const screen = (isGatewaySuccess(response) && valueAt(response, "data", "resultValue")) || response;
@@ -79,7 +79,12 @@ export const cookieReq: PageCtx["cookieReq"] = async (_pageUrl, names) => {
 };
 
 export const dynamicReq: PageCtx["dynamicReq"] = (tag, options) =>
-  requestSlot(() => inTime(loadSlotClient()), firstTag(tag), options, runPageHook);
+  requestSlot(
+    () => withTimeout(loadSlotClient(), contentTimeoutMs, refuseLate),
+    firstTag(tag),
+    options,
+    runPageHook,
+  );
 
 async function loadSlotClient(): Promise<SlotClient> {
   const { isComponent, slots, fetch } = moduleFamily();

@@ -123,7 +123,8 @@ export interface PromiseStorage {
 /** What the browser build of the page-data service offers. */
 export interface ScreenSource<Params> {
   getFirstScreenData(params: Params): Promise<PageDocument>;
-  getFellowScreenData(params: Params): Promise<PageDocument>;
+  /** `extra` is for a page's own build: further fields, as in the requests to the service. */
+  getFellowScreenData(params: Params, extra?: UnknownRecord): Promise<PageDocument>;
 }
 
 export type ScreenSourceClass<Params> = new (

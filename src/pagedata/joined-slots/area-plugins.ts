@@ -3,9 +3,8 @@ import { requireDefault } from "../../platform/require-modules";
 import { withTimeout } from "../../shared/async/with-timeout";
 import { defaultCityCode, homeCountryCode } from "../../shared/regions";
 import type { UnknownRecord } from "../../shared/values/objects";
-import { askRegion } from "../ask-region";
+import { askRegion, contentTimeoutMs } from "../ask-region";
 import { addParams } from "../slots/plugins/common-plugins";
-import { defaultTimeoutMs } from "./io";
 import type { PluginArguments } from "./types";
 
 type SiteInfo = { request(): Promise<{ districtId?: unknown; cityId?: unknown }> };
@@ -27,7 +26,7 @@ export async function region(args: PluginArguments, ip: string) {
 /** On the supermarket's pages. */
 export async function dezuvad(args: PluginArguments) {
   const asking = requireDefault<SiteInfo>("@orvq/mui-dezuvad-app/site-info").then((site) => site.request());
-  const { districtId, cityId } = await withTimeout(asking, defaultTimeoutMs, () => {
+  const { districtId, cityId } = await withTimeout(asking, contentTimeoutMs, () => {
     throw new Error("site-info timed out");
   });
   addArea(args, { smAreaId: districtId || cityId || defaultCityCode });

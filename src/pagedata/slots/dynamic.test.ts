@@ -36,15 +36,26 @@ test("slots fill the places of their tags; their requests leave 50 ms apart", as
   ]);
 });
 
-test("each response belongs to its tag: one slot with two sets of parameters, and files that name no slot", async () => {
-  const request = async ({ data }: { data: { count: number } }, success: (response: object) => void) =>
-    success({ ret: ["SUCCESS::"], data: { resultValue: { 7: { success: true, data: [data.count] } } } });
+test.each([
+  ["the last one's content", true, 3],
+  ["what the others got, when it has none", false, 1],
+])("tags that ask for the same get %s; other parameters have their own", async (_, isLastGood, shared) => {
+  let requests = 0;
+  const request = async ({ data }: { data: { count: number } }, success: (response: object) => void) => {
+    requests++;
+    const isGood = requests < 3 || isLastGood;
+    const slot = isGood ? { success: true, data: [data.count, requests] } : { success: false };
+    success({ ret: ["SUCCESS::"], data: { resultValue: { 7: slot } } });
+  };
   vi.stubGlobal("lib", { gatx: { request, config: {} } });
   const counted = (count: number) => ({ __data_source: "srtv", __data_param: { appId: "7", count } });
   const filled = await new Promise((resolve) =>
-    Dynamic({ few: counted(2), many: [counted(20)] }, resolve, { plugins: "false" }),
+    Dynamic({ few: counted(2), many: [counted(20)], again: counted(2) }, resolve, {
+      plugins: "false",
+      closeBackup: true,
+    }),
   );
-  expect(filled).toEqual({ few: [2], many: [20] });
+  expect(filled).toEqual({ few: [2, shared], many: [20, 2], again: [2, shared] });
 });
 
 test("data without tags comes back as it is, and missing data is refused at once", async () => {

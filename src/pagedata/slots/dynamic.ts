@@ -23,6 +23,10 @@ export function Dynamic(data: unknown, ...args: WithKey | WithoutKey): Events {
   return hasKey(args) ? new TreeFiller(data, ...args) : new TreeFiller(data, undefined, ...args);
 }
 
+/** Tags that ask for the same show the same, though the service may have other goods for each request. */
+const questionOf = ({ __data_source, __data_url, __data_param }: DataTag) =>
+  JSON.stringify([__data_source, __data_url, __data_param]);
+
 const hasKey = (args: WithKey | WithoutKey): args is WithKey => !isFunction(args[0]);
 
 class TreeFiller extends Events {
@@ -43,10 +47,16 @@ class TreeFiller extends Events {
     const places = findTags(holder, "tree");
     if (!places.length) return;
     const responses = await Promise.all(places.map(({ tag }) => this.request(tag, ctx, config)));
-    places.forEach(({ parent, key }, at) => {
+    const contents = new Map<string, unknown>();
+    places.forEach(({ tag }, at) => {
       const response = responses[at];
-      if (response) parent[key] = response.data ?? [];
+      const question = questionOf(tag);
+      if (response && (response.data || !contents.has(question))) contents.set(question, response.data ?? []);
     });
+    for (const { tag, parent, key } of places) {
+      const question = questionOf(tag);
+      if (contents.has(question)) parent[key] = contents.get(question);
+    }
     ctx.dynamicDataCnt = 0;
   }
 

@@ -15,9 +15,13 @@ export interface Ready {
   ): void;
 }
 
+/** Before the event, while deferred scripts still run, the state is the same as after it. */
+const hasBeenParsed = () =>
+  document.readyState === "interactive" && performance.timing.domContentLoadedEventStart > 0;
+
 export function createReady() {
   const waiting: Callback[] = [];
-  let isReady = document.readyState === "complete";
+  let isReady = document.readyState === "complete" || hasBeenParsed();
   const onReady = () => {
     isReady = true;
     for (const callback of waiting.splice(0)) guarded(callback, undefined, document);

@@ -1,10 +1,11 @@
-import type { Request } from "playwright";
+import type { Request, Route } from "playwright";
 import { describe, expect, test } from "vitest";
 import { scriptFile } from "../../../devserver/services/page-data/script-file.ts";
 import { Whereabouts } from "../../../devserver/services/region/service.ts";
+import type { Screen } from "../../../src/pagedata/api.ts";
 import { currentBuild, earlierBuild } from "../../../src/pagedata/client/builds.ts";
 import { defaultSeed } from "../../../src/pagedata/client/default-seed.ts";
-import { eventually, openMarketplace } from "../../support/index.ts";
+import { eventually, openMarketplace, requested, type TestPage } from "../../support/index.ts";
 import {
   describeSpring,
   fallbackPaths,
@@ -146,6 +147,38 @@ test.each([
   expect(await firstScreen(page)).toMatchObject({ resStatus: "oss-bottom" });
 });
 
+/** Holds back the requests for a file. Time passes only while all others have been answered, as on a real line. */
+async function holdBack(page: TestPage, file: string) {
+  const pending = new Set<Request>();
+  const held = new Set<Route>();
+  page.on("request", (request) => pending.add(request));
+  page.on("requestfinished", (request) => pending.delete(request));
+  page.on("requestfailed", (request) => pending.delete(request));
+  let isReleased = false;
+  await page.route(
+    ({ href }) => href.includes(file),
+    (route) => {
+      if (isReleased) return route.continue();
+      held.add(route);
+      pending.delete(route.request());
+    },
+  );
+  async function release() {
+    isReleased = true;
+    for (const route of held) {
+      pending.add(route.request());
+      await route.continue();
+    }
+  }
+  async function passTime(limitMs: number, isOver: () => unknown = () => false) {
+    for (let timeMs = 0; timeMs < limitMs && !isOver(); timeMs += 500) {
+      await eventually(() => pending.size).toBe(0);
+      await page.clock.runFor(500);
+    }
+  }
+  return { release, passTime };
+}
+
 test.each<[string, string, { fault?: string; setup?: Setup }]>([
   ["the slot client, with the service down", "mui-mosaiko-dynamic", { fault: service }],
   [
@@ -163,23 +196,30 @@ test.each<[string, string, { fault?: string; setup?: Setup }]>([
 ])("the first screen doesn't wait for a file that hangs: %s", async (_, file, { fault, setup }) => {
   const page = await open({ ...setup, clock: "paused" });
   if (fault) marketplace.faults.set(fault, { silent: "drop" });
-  const pending = new Set<Request>();
-  page.on("request", (request) => pending.add(request));
-  page.on("requestfinished", (request) => pending.delete(request));
-  page.on("requestfailed", (request) => pending.delete(request));
-  await page.route(
-    ({ href }) => href.includes(file),
-    (route) => void pending.delete(route.request()),
-  );
-
+  const { passTime } = await holdBack(page, file);
   let arrived: string | undefined;
   firstScreen(page).then((screen) => (arrived = idsOf(screen)));
   // A module that is needed gets longer than this.
-  for (let timeMs = 0; timeMs < 9000 && !arrived; timeMs += 500) {
-    await eventually(() => pending.size).toBe(0);
-    await page.clock.runFor(500);
-  }
+  await passTime(9000, () => arrived);
   expect(arrived).toBe("b2 a1");
+});
+
+test.each([
+  ["the visitor's region", "mui-country-location"],
+  ["a slot's content", "mui-mosaiko-dynamic"],
+])("on a slow line the first screen waits for the file that brings %s", async (_, file) => {
+  marketplace.faults.set(service, { silent: "drop" });
+  const dataPage = { failingSlots: [slotId] };
+  const page = await open({ clock: "paused", cookies: { hng: "HK%7Czh-TW" }, dataPage });
+  const { passTime, release } = await holdBack(page, file);
+  let arrived: Screen | undefined;
+  firstScreen(page).then((screen) => (arrived = screen));
+  await passTime(9000, () => requested(page, file).length);
+  await passTime(4000);
+  await release();
+  await passTime(9000, () => arrived);
+  expect(arrived).toMatchObject({ data: { b2: { items: { length: 6 } } } });
+  expect(fallbackPaths(page)[0]).toContain("/regionID=HK/");
 });
 
 test.each(["markup", "component"] as const)(

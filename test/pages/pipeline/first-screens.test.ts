@@ -85,6 +85,18 @@ test.each<[string, PageOptions["device"]]>([
   },
 );
 
+test.each([campaign, importChannel, home])(
+  "%s: the first screen is made for the visitor's region",
+  async (url) => {
+    marketplace.faults.set("rozadere.js", { silent: "drop" });
+    for (const hng of ["HK%7Czh-TW%7CHKD%7C344", "CN%7Czh-CN%7CCNY%7C156"]) {
+      const page = await openPage(url, { device: "android", cookies: { hng } });
+      const offers = page.locator(".coupon", { hasText: "寄往香港" });
+      expect(await offers.count()).toBe(hng.startsWith("HK") ? 1 : 0);
+    }
+  },
+);
+
 test("the drawer's floors may arrive one after the other without a shift", async () => {
   marketplace.faults.set("rozadere.js", { silent: "drop" });
   const page = await newPage({ device: "android" });
@@ -121,6 +133,9 @@ test.each([campaign, importChannel, home])(
     );
     await eventually(() => page.errors).toHaveLength(1);
 
+    // They look at something else in between.
+    await setHidden(page);
+    await setHidden(page, false);
     await setHidden(page);
     await eventually(pageViews).toHaveLength(1);
     const errors = () =>
@@ -192,11 +207,15 @@ test("a countdown whose code comes late has lost no time", async () => {
   expect((served - (await secondsLeft()) + 86_400) % 86_400).toBeGreaterThanOrEqual(60);
 });
 
-test("a tap on a button that has no code yet is answered when it has; a link works at once", async () => {
+/** The last one counts. */
+async function tapTabs(page: TestPage) {
+  for (const name of ["厨房", "茶饮", "厨房"]) await page.getByRole("tab", { name }).tap();
+}
+
+test("taps on buttons that have no code yet are answered when they have; a link works at once", async () => {
   const release = marketplace.faults.hold("rozadere.js");
   const page = await openPage(home, { device: "android", waitUntil: "commit" });
-  const tab = page.getByRole("tab", { name: "厨房" });
-  await tab.tap();
+  await tapTabs(page);
   const [opened] = await Promise.all([
     page.context().waitForEvent("page"),
     page.locator(".coupon").first().tap(),
@@ -206,11 +225,11 @@ test("a tap on a button that has no code yet is answered when it has; a link wor
   await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
 });
 
-test("a tap on a floor whose code comes after the others' is answered too", async () => {
+test("taps on a floor whose code comes after the others' are answered too", async () => {
   const release = marketplace.faults.hold("pmod-channel-tabs");
   const page = await openPage(home, { device: "android", waitUntil: "commit" });
   await codeIsThere(page);
-  await page.getByRole("tab", { name: "厨房" }).tap();
+  await tapTabs(page);
   release();
   await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
 });
