@@ -103,8 +103,11 @@ export class FirstScreenLoader {
 
     const startTime = Date.now();
     const draw = () => this.draw(screen, exports, places, onModule);
-    if (options?.onReplace && this.drawnModules.length) this.replaceFirstScreen(options.onReplace, draw);
-    else draw();
+    // It may belong above what the visitor is looking at: code comes in any order.
+    keepPlace(() => {
+      if (options?.onReplace && this.drawnModules.length) this.replaceFirstScreen(options.onReplace, draw);
+      else draw();
+    });
 
     const durationMs = Date.now() - startTime;
     if (window.__perf) Object.assign(window.__perf, { fsModuleRenderTime: durationMs });
@@ -214,20 +217,20 @@ export class FirstScreenLoader {
     this.delayRenderModules = [];
     this.delayRenderModuleRows = [];
     this.missing.clear();
-    keepPlace(() => {
-      const root = document.documentElement;
-      // Each module is measured as it is drawn. A page that is too short by then would scroll back.
-      root.style.minHeight = `${root.scrollHeight}px`;
-      for (const { box } of this.drawnModules.splice(0)) {
-        if (box.parentElement) this.usedContainers.add(box.parentElement);
-        box.remove();
-      }
-      onReplace();
-      draw();
-      for (const container of this.usedContainers) container.remove();
-      this.usedContainers.clear();
-      root.style.minHeight = "";
-    });
+    // Late modules of the earlier one have added to it since this one was asked for.
+    this.fsScreenHeight = 0;
+    const root = document.documentElement;
+    // Each module is measured as it is drawn. A page that is too short by then would scroll back.
+    root.style.minHeight = `${root.scrollHeight}px`;
+    for (const { box } of this.drawnModules.splice(0)) {
+      if (box.parentElement) this.usedContainers.add(box.parentElement);
+      box.remove();
+    }
+    onReplace();
+    draw();
+    for (const container of this.usedContainers) container.remove();
+    this.usedContainers.clear();
+    root.style.minHeight = "";
   }
 
   /** A module that throws costs only itself. */

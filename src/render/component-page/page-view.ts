@@ -10,6 +10,7 @@ import type { RowEdit } from "../../platform/contracts/floors";
 import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
 import type { Url } from "../../shared/urls/url";
+import { keepPlace } from "../../shared/visitor-place";
 import { findOrCreate } from "../base/find-or-create";
 import { getDeviceLevel } from "../components/container/device-level";
 import type { PageTiming } from "../core/page-timing";
@@ -68,11 +69,12 @@ abstract class ComponentPageView {
 
   renderFirstScreenRows(props: PageProps) {
     this.initPage();
-    this._renderPage(props);
+    keepPlace(() => this._renderPage(props));
   }
 
+  /** Its rows may belong above those that the visitor is looking at: code comes in any order. */
   renderFellowScreenRows(props: PageProps) {
-    this._renderPage(props);
+    keepPlace(() => this._renderPage(props));
   }
 
   abstract initPage(): void;

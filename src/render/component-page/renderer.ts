@@ -1,7 +1,6 @@
 import "../components/container/behavior-assist";
 import type { ModuleData, ModuleInfo, PageDocument, PageInfo, SysInfo } from "../../pagedata/api";
 import type { Foreign } from "../../shared/foreign";
-import { keepPlace } from "../../shared/visitor-place";
 import { PageShell } from "../core/page-shell";
 import { componentBuild } from "./build";
 import { firstScreenBudget } from "./first-screen-budget";
@@ -36,17 +35,15 @@ export default class ComponentPageRenderer extends PageShell {
       ? Number.POSITIVE_INFINITY
       : firstScreenBudget(this.pageRender.checkHydrate());
     const [modRows, emptyRowModIds] = await this._getRenderRows(modules, data, pageInfo, sysInfo, budget);
-    keepPlace(() =>
-      this.pageRender.renderFirstScreenRows({
-        modRows,
-        hasMoreModules,
-        devicePerf: this.pageRender.deviceLevel,
-        allUI,
-        pageInfo,
-        emptyRowModIds,
-        hasFsDataCache: screen.hasFsDataCache === true,
-      }),
-    );
+    this.pageRender.renderFirstScreenRows({
+      modRows,
+      hasMoreModules,
+      devicePerf: this.pageRender.deviceLevel,
+      allUI,
+      pageInfo,
+      emptyRowModIds,
+      hasFsDataCache: screen.hasFsDataCache === true,
+    });
     done();
   }
 
@@ -95,7 +92,7 @@ export default class ComponentPageRenderer extends PageShell {
       const [rows, emptyRowModIds] = split([module], [exports]);
       const isHeld = held.length > 0 && !pageRender.hasRowsBelow(module);
       moduleManager.prevDelayRows = isHeld ? [...held, ...rows] : held;
-      keepPlace(() => pageRender.renderFellowScreenRows({ modRows: isHeld ? [] : rows, emptyRowModIds }));
+      pageRender.renderFellowScreenRows({ modRows: isHeld ? [] : rows, emptyRowModIds });
     });
     if (budget) {
       // Until now, the stored first screen was whole.

@@ -70,7 +70,7 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
     if (!ids.length) return resolve([]);
     const exports: Foreign[] = ids.map(() => undefined);
     const missing = new Set(ids);
-    /** Those that have neither come nor failed. */
+    /** Those on their way, for the first time or again. */
     const awaited = new Set(ids);
     let isGoingOn = false;
     let isReported = false;
@@ -120,6 +120,7 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
         settle(id);
       };
       function load(tries: number) {
+        awaited.add(id);
         window.require?.([id], onLoaded, () => {
           stopRetry();
           // The page may be left: then nothing has failed.

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { html, script } from "../../../../devserver/server/api.ts";
+import { html } from "../../../../devserver/server/api.ts";
 import { eventually, openMarketplace } from "../../../support/index.ts";
 import {
   eventsOf,
@@ -131,24 +131,6 @@ test("a module that throws, is missing or never comes costs only itself", async 
   await eventually(() => rowsOf(page)).toEqual(["a"]);
   expect(page.logs).toContain("cannot find module define of 2");
   expect(page.errors).toEqual([]);
-});
-
-test("screens keep their order when the code of an earlier one comes last", async () => {
-  marketplace.addRoute({
-    host: "g.orvqcdn.com",
-    path: "/test/*",
-    handle: () =>
-      script(`defineModule("slow", listModule())`, { headers: { "access-control-allow-origin": "*" } }),
-  });
-  const release = marketplace.faults.hold("slow/index");
-  const { page, finishLoading } = await openOlderPage({
-    modulesPerScreen: 1,
-    modules: [list("1", "a"), ["2", "slow", { texts: ["b"] }], list("3", "c")],
-  });
-  finishLoading();
-  await lastScreenOf(page);
-  release();
-  await eventually(() => rowsOf(page)).toEqual(["a", "b", "c"]);
 });
 
 test("a second visit starts from the stored first screen, and the fresh one replaces it", async () => {

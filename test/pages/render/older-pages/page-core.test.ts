@@ -181,6 +181,62 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     expect(await titles.allTextContents()).toEqual(["Title of late", "Title of ready"]);
   });
 
+  test("a first screen whose code has all failed is drawn together once it can be had", async () => {
+    publish("a", "b");
+    marketplace.faults.set("g.orvqcdn.com/test/", { response: { status: 500 } });
+    const modules = ["a", "b"].map((name): TestModule => [name, name, { text: name }]);
+    const { page } = await openOlderPage({ modules }, { clock: "paused" });
+    await beforeTimeouts(page, () => page.getByRole("alert").count()).toBe(1);
+    marketplace.faults.clear();
+    const release = marketplace.faults.hold("a/index");
+    await page.evaluate("dispatchEvent(new Event('online'))");
+    await beforeTimeouts(page, () => page.evaluate("!!rozadere.require('test/b/index')")).toBe(true);
+    expect(await rowsOf(page)).toEqual([]);
+    release();
+    await beforeTimeouts(page, () => rowsOf(page)).toEqual(["a", "b"]);
+  });
+
+  test("a floor of the stored first screen that comes late leaves the fresh one its room", async () => {
+    publish("late");
+    const setup = (title: string) => ({
+      flags: { __useFsDataCache: true },
+      document: { pageInfo: { title } },
+      modules: [["late", "late", { text: `${title} late` }], row("a")] as TestModule[],
+      styles: ".row { height: 1500px }",
+    });
+    const { page } = await openOlderPage(setup("old"), { clock: "paused" });
+    await beforeTimeouts(page, () => rowsOf(page)).toContain("old late");
+
+    servePage({ ...setup("new"), footer: "<img hidden src='//img.orvqcdn.com/goods/orange.svg?slow'>" });
+    const release = marketplace.faults.hold("late/index");
+    await page.reload({ waitUntil: "commit" });
+    await inTime(page, () => rowsOf(page), 50).toEqual(["a"]);
+    await inTime(page, () => page.evaluate("$mosaiko.title"), 50).toBe("new");
+    release();
+    await beforeTimeouts(page, () => rowsOf(page)).toContain("new late");
+  });
+
+  test("screens keep their order, and the visitor their place, when the code of an earlier one comes last", async () => {
+    publish("slow");
+    const release = marketplace.faults.hold("slow/index");
+    const { page, finishLoading } = await openOlderPage({
+      modulesPerScreen: 1,
+      modules: [row("a"), ["b", "slow", { text: "b" }], row("c"), row("d")],
+      // Not every browser does it by itself: https://developer.mozilla.org/docs/Web/CSS/overflow-anchor
+      styles: ".row { height: 600px } * { overflow-anchor: none }",
+    });
+    finishLoading();
+    await lastScreenOf(page);
+    await eventually(() => rowsOf(page)).toEqual(["a", "c", "d"]);
+    const seen = page.getByText("c", { exact: true });
+    await seen.evaluate((it) => it.scrollIntoView());
+    const top = () => seen.evaluate((it) => it.getBoundingClientRect().top);
+    const before = await top();
+    release();
+    await eventually(() => rowsOf(page)).toEqual(["a", "b", "c", "d"]);
+    expect(await top()).toBeCloseTo(before, 0);
+  });
+
   test("a floor of the stored first screen whose code comes after the fresh data has failed stands there once", async () => {
     const headers = { "access-control-allow-origin": "*" };
     const handle = () => script(code.replace('"text"', '"late"'), { headers });
