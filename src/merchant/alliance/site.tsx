@@ -1,7 +1,4 @@
-import { h, useLayoutEffect } from "../../platform/components";
-import { useKeptChoice } from "../../platform/kept-choice";
-import { keepInEntry } from "../../shared/entry-state";
-import { navigationType } from "../../shared/reporting/navigation-timings";
+import { h, useLayoutEffect, useState } from "../../platform/components";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { AllianceHeader } from "./header";
 import { AllianceHome } from "./home/home";
@@ -21,20 +18,9 @@ const screens = {
   case2: CooperationCase,
 };
 
-const screenKey = "allianceScreen";
-
-let hasStarted = false;
-
-/** Only as the page loads: the site may be drawn anew while the visitor is on it. */
-function startAtHomeAfterReload() {
-  if (!hasStarted && navigationType() === "reload") keepInEntry(screenKey, undefined);
-  hasStarted = true;
-}
-
-/** The header, and one screen below it. Screens have no URLs; who comes back to the page finds theirs. */
+/** The header, and one screen below it. Screens have no URLs: each load of the page starts on the first one. */
 export default function AllianceSite({ data }: { data: UnknownRecord }) {
-  useLayoutEffect(startAtHomeAfterReload, []);
-  const [path, getPath] = useKeptChoice(screenKey, Object.keys(screens));
+  const [path, getPath] = useState("index");
   useLayoutEffect(() => {
     const timer = setTimeout(initStyle, 0);
     return () => clearTimeout(timer);

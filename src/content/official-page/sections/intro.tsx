@@ -1,5 +1,4 @@
-import { Fragment, h } from "../../../platform/components";
-import { useKeptChoice } from "../../../platform/kept-choice";
+import { Fragment, h, useState } from "../../../platform/components";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
 import { CommonTitle } from "../blocks/common";
 import { Features } from "../blocks/features";
@@ -25,7 +24,7 @@ function mergeCopy(entries: UnknownRecord[]) {
 
 export function Intro({ data }: SectionProps) {
   const entries = mergeCopy(asArray(asRecord(data).data).map(asRecord));
-  const [selected, setSelected] = useKeptChoice("introTab", [...entries.keys()]);
+  const [selected, setSelected] = useState(0);
 
   function select(index: number) {
     recordClick("switchTab", `index=${index}`);
