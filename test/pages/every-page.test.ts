@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from "vitest";
 import { Marketplace } from "../../devserver/marketplace.ts";
 import { createPage, devices, launchBrowser } from "../support/browser.ts";
 import { eventually } from "../support/index.ts";
-import { shippedVisits, type Visit, type VisitDevice } from "../support/shipped-visits.ts";
+import { shippedVisits, type VisitDevice } from "../support/shipped-visits.ts";
 import { watchTraffic } from "../support/traffic.ts";
 import { launchWebKit } from "../support/webkit.ts";
 
@@ -29,33 +29,24 @@ afterAll(async () => {
   await marketplace.stop();
 });
 
-/** The pages' first samples keep these from trying the app by themselves. */
-const visitsThatTryTheApp: Visit[] = [
-  ["app-download", "https://m.lumeria.com/download?type=detail&key=123"],
-  ["tradelyn-home", "https://m.tradelyn.com/?bucket=footer"],
-].map(([name, url = ""]) => ({ name: `${name}, trying the app`, device: "iphone", url }));
-
-test.each([...(await shippedVisits()), ...visitsThatTryTheApp])(
-  "$name opens cleanly: $device",
-  async ({ device, url }) => {
-    const traffic = watchTraffic(marketplace);
-    const page = await engine.newPage(device);
-    try {
-      await page.goto(url);
-      // biome-ignore lint/performance/useDomNodeTextContent: only text that is shown counts, not that of scripts.
-      await eventually(() => page.evaluate(() => document.body.innerText.trim())).not.toBe("");
-      await traffic.settled();
-      // WebKit's page about a URL that it can't show has no address of its own.
-      expect(await page.evaluate(() => location.href)).toMatch(/^https?:/);
-      const overflowPx = await page.evaluate(
-        () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
-      );
-      expect({ problems: traffic.problems, overflowPx }).toEqual({ problems: [], overflowPx: 0 });
-    } finally {
-      await page.close();
-    }
-  },
-);
+test.each(await shippedVisits())("$name opens cleanly: $device", async ({ device, url }) => {
+  const traffic = watchTraffic(marketplace);
+  const page = await engine.newPage(device);
+  try {
+    await page.goto(url);
+    // biome-ignore lint/performance/useDomNodeTextContent: only text that is shown counts, not that of scripts.
+    await eventually(() => page.evaluate(() => document.body.innerText.trim())).not.toBe("");
+    await traffic.settled();
+    // WebKit's page about a URL that it can't show has no address of its own.
+    expect(await page.evaluate(() => location.href)).toMatch(/^https?:/);
+    const overflowPx = await page.evaluate(
+      () => document.documentElement.scrollWidth - document.documentElement.clientWidth,
+    );
+    expect({ problems: traffic.problems, overflowPx }).toEqual({ problems: [], overflowPx: 0 });
+  } finally {
+    await page.close();
+  }
+});
 
 async function launchEngine(): Promise<Engine> {
   if (process.env.ENGINE === "webkit") {

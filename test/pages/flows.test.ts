@@ -7,6 +7,7 @@ import { openInEitherEngine } from "../support/either-engine.ts";
 import { eventually, passRobotCheck, robotCheckOverlay } from "../support/index.ts";
 import { items, itemUrl, tap } from "../support/item-page.ts";
 import { waitForLateRecords } from "../support/open-marketplace.ts";
+import { watchTraffic } from "../support/traffic.ts";
 
 const { marketplace, openPage, openBarePage } = openInEitherEngine();
 
@@ -72,7 +73,8 @@ test("whoever comes back to the campaign finds the good that they have looked at
   await eventually(topPx).toBe(leftAtPx);
 });
 
-test("trying the app by itself leaves the page standing; a tap follows the app's universal link", async () => {
+test("where the page hasn't opened the app by itself, a tap follows the app's universal link", async () => {
+  watchTraffic(marketplace);
   const page = await openPage("https://pages.vendaro.com/act/winter");
   await tap(page, "现在打开");
   // Where the app isn't there, that link leads to its download.

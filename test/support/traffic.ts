@@ -3,7 +3,8 @@ import type { Marketplace } from "../../devserver/marketplace.ts";
 import { text } from "../../devserver/server/api.ts";
 
 // WebDriver tells nothing of uncaught errors, so each document gets a first script that does. It also tells of
-// listeners to "unload": browsers keep no page that has one for the back button.
+// listeners to "unload": browsers keep no page that has one for the back button. And it answers links to apps as a phone
+// does, which asks first and keeps the page; this WebKit shows an error in its place.
 const errorPath = "/-/uncaught";
 const errorProbe = `<script>{
   const report = (problem) => navigator.sendBeacon("${errorPath}", problem);
@@ -14,6 +15,9 @@ const errorProbe = `<script>{
     if (type === "unload") report("A listener to unload");
     listen.call(this, type, ...rest);
   };
+  addEventListener("click", (event) => {
+    if (/^(?!https?:)\\w+:$/.test(event.target.protocol)) event.preventDefault();
+  }, true);
 }</script>`;
 
 /** Collects uncaught errors and failed requests, as the server sees them, from a marketplace as it was started. */

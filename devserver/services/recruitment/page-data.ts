@@ -101,7 +101,7 @@ export const english: Edition = {
       title: "Your brand's first stop in China",
       h5_subList: titled("Open to all", "Low threshold", "One application", "Live in 30 days"),
       h5SwiperList: slides("en"),
-      sec_title_1: "China's largest cross-border import platform",
+      sec_title_1: "China's largest platform for cross-border imports",
       sec_subtitle: "Store, logistics and marketing: one way in for overseas brands",
       sec_title_2: "Grow with the world's brands",
       data: [

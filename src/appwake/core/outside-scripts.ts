@@ -3,20 +3,17 @@ import { addScript } from "../../shared/network/script-element";
 import { uaCollectorUrl } from "../../shared/settings/app-wake";
 
 const cachePeriodMs = 100_000;
-const defaultTimeoutMs = 10_000;
-/** Until then, the page can't open the app. */
-const collectorTimeoutMs = 3000;
 const collectorRetryMs = 256;
 const maxCollectorRetries = 8;
 
-/** Fulfils when the script has run, and rejects when it can't be loaded or takes too long. */
-export const loadOutsideScript = (url: string, timeoutMs = defaultTimeoutMs) =>
-  addScript(`${url}?t=${Math.floor(Date.now() / cachePeriodMs)}`, {}, timeoutMs).loaded;
+/** Fulfils when the script has run, however late, and rejects when it can't be loaded. */
+export const loadOutsideScript = (url: string) =>
+  addScript(`${url}?t=${Math.floor(Date.now() / cachePeriodMs)}`).loaded;
 
 /** Risk control's fingerprint of the browser; empty until it is known. */
 export const collectedUa = () => attempt(() => window.riskUA!.getUA()) || "";
 
-/** Calls back when the fingerprint is there, or overdue. */
+/** Calls back when the fingerprint is there, or the script that takes it has run without giving one. */
 export function whenUaCollected(callback: () => void) {
   let retries = maxCollectorRetries;
   function poll() {
@@ -24,5 +21,5 @@ export function whenUaCollected(callback: () => void) {
     else setTimeout(poll, collectorRetryMs);
   }
   if (collectedUa()) callback();
-  else loadOutsideScript(uaCollectorUrl, collectorTimeoutMs).then(poll, callback);
+  else loadOutsideScript(uaCollectorUrl).then(poll, () => {});
 }

@@ -1,5 +1,4 @@
 import { type SentRecord, sendImage } from "../../shared/network/beacon";
-import { withoutData } from "../../shared/reporting/credential-removal";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 
 declare global {
@@ -12,10 +11,9 @@ declare global {
 /** Between two pixels. */
 const spacingMs = 100;
 
-/**
- * The collector expects the values unencoded. They are codes, so that of anything else in the page's link only the
- * beginning leaves.
- */
+/** The collector expects the values unencoded, so each ends where it would add a parameter of its own. */
+const asValue = (text: string) => text.split(/[&#]/)[0]!;
+
 export function createPixel(clk1: string) {
   const waiting: string[] = [];
   let timer: ReturnType<typeof setTimeout> | undefined;
@@ -33,7 +31,7 @@ export function createPixel(clk1: string) {
 
   return (code: string, value = "") => {
     if (!code) return;
-    const query = `beaconry=${withoutData(value)}&t=${Date.now()}${clk1 && `&clk1=${withoutData(clk1)}`}`;
+    const query = `beaconry=${asValue(value)}&t=${Date.now()}${clk1 && `&clk1=${asValue(clk1)}`}`;
     waiting.push(`//${statisticsLogHost}/${code}?${query}`);
     if (!timer) sendNext();
   };

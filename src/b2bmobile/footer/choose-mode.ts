@@ -84,7 +84,7 @@ export async function chooseEvokeMode() {
     countPageSteps();
   }
 
-  if (page.query["third-one-tap-login"] === "true" || window._login_test === "invoke") startOneTap();
+  if (location.href.includes("third-one-tap-login=true") || window._login_test === "invoke") startOneTap();
   keepInstallPrompts(() => {
     const { showAddToDesktop: kind, showAddToDesktopBucket, showAddToDesktopBucketDetail } = window;
     if (kind) showAddDesktopPrompt(kind, showAddToDesktopBucket, showAddToDesktopBucketDetail);

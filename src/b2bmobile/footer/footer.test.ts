@@ -78,14 +78,20 @@ describe("the landing promotion", () => {
     expect(threeViews()).toEqual(["banner", "banner+dialog", "banner"]);
   });
 
-  test("spares unlisted pages, an advertisement's first page, and the installed web app", () => {
+  test("spares unlisted pages and an advertisement's first page", () => {
     expect([view("glimpsa_dpa"), view("other"), view("glimpsa_dpa")]).toEqual([
       "banner",
       "banner",
       "banner+dialog",
     ]);
-    expect([view("other", "/?from=desktop_twa"), view("other")]).toEqual(["", ""]);
   });
+
+  test.each(["from=desktop_twa2", "tracelog=51606102_9527_7259_7770&from=desktop", "a=1&setPwaModel=true"])(
+    "spares the installed web app, which starts with %s",
+    (query) => {
+      expect([view("other", `/?${query}`), view("other")]).toEqual(["", ""]);
+    },
+  );
 });
 
 test.each([

@@ -19,11 +19,12 @@ const visitorModeKey = "NEW_PWA_MODLE_VISITOR";
 /** Visitors from an advertisement see the corner banner this often before they get the dialog. */
 const minShowsOnGlimpsaPages = 2;
 
+/** The installed web apps start with one of these in the query, as it stands. */
+const pwaMarks = ["tracelog=51606102_9527_7259_7770&from=desktop", "setPwaModel=true"];
+
 function modeFromQuery() {
-  const { from, tracelog, setPwaModel } = page.query;
-  if (from === "desktop_twa") return "TWA";
-  const isInstalledApp = tracelog === "51606102_9527_7259_7770" && from === "desktop";
-  return isInstalledApp || setPwaModel === "true" ? "PWA" : "";
+  if (location.search.includes("from=desktop_twa")) return "TWA";
+  return pwaMarks.some((mark) => location.search.includes(mark)) ? "PWA" : "";
 }
 
 function tryForceDialog() {

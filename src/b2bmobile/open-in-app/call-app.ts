@@ -77,7 +77,5 @@ export function callApp(options?: CallOptions) {
     if (view.hasInstall && !isDynamic) installFallback(getMergeConfig({ ...options, targetUrl }));
   };
   fire("evoke", attempt);
-  // Where nothing handles the link, WebKit shows an error page in the page's place.
-  const isFramed = ck === "wap_auto_evoke" && !gourdEnv.isAndroid;
-  tryEvoke(link, isFramed ? { ...view, method: "iframe" } : view, onSuccess, onFailure);
+  tryEvoke(link, view, onSuccess, onFailure);
 }

@@ -33,8 +33,8 @@ export function pageUrl(page: PageName, language: Language, isPre = false) {
   return `${base}${pageUrlCodeMap[language][page]}?zvh_biz=lmr&lang=${language}`;
 }
 
-export const languageInQuery = (): Language =>
-  parseQuery(location.search).lang?.startsWith("en") ? "en" : "zh";
+/** "lang=en" counts anywhere in the query, but not behind a letter. */
+export const languageInQuery = (): Language => (/[^a-zA-Z]lang=en/.test(location.search) ? "en" : "zh");
 
 /** What follows the URL's first "?", also where that is in the fragment. */
 export const pageQuery = () => parseQuery(/\?([^#]*)/.exec(location.href)?.[1] ?? "");

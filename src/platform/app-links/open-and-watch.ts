@@ -3,7 +3,7 @@ import { isSafeUrl } from "../../shared/urls/safe-url";
 import { asRecord } from "../../shared/values/objects";
 
 interface OpenOptions {
-  /** Browsers differ in which of these reaches an app, and which shows an error page when there is none. */
+  /** Browsers differ in which of these reaches an app. */
   method: "location" | "alink" | "iframe";
   /** For "alink": further attributes of the link. */
   linkAttributes?: Record<string, string>;
@@ -29,19 +29,11 @@ function openLink(url: string, { method, linkAttributes }: OpenOptions) {
     const link = element("a", { href: url, target: "_self", style: "display:none", ...linkAttributes });
     document.body.appendChild(link).click();
   } else if (method === "iframe") {
-    openInFrame(url);
+    const frame = element("iframe", { frameborder: 0, style: "display:none;border:0;width:0;height:0" });
+    document.body.appendChild(frame).src = url;
   } else {
     location.href = url;
   }
-}
-
-/**
- * The way for an iPhone's attempt that nobody has asked for: where nothing handles a link, WebKit shows an error page
- * in the place of the page that followed it.
- */
-export function openInFrame(url: string) {
-  const frame = element("iframe", { frameborder: 0, style: "display:none;border:0;width:0;height:0" });
-  document.body.appendChild(frame).src = url;
 }
 
 function watchForTakeover({ timeoutMs, onSuccess, onFailure }: WatchOptions) {

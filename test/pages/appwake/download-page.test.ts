@@ -80,14 +80,17 @@ test("iOS: the download button copies the token, whatever callback the link name
   await eventually(() => page.requestedUrls).toContain("https://apps.apple.com/cn/app/id6401927403");
 });
 
-test("iOS: what the page tries by itself can't cost it, and the visit and the taps are recorded", async () => {
-  const page = await open("?beaconry=abc", { ...iphone, clock: undefined });
-  // In place of a page that follows a link to a missing app, WebKit shows an error.
-  await page.locator('iframe[src^="lumeria:"]').waitFor({ state: "attached" });
+test("iOS: the page itself follows the app's link, and the visit and the taps are still recorded", async () => {
+  const page = await open("?beaconry=a=b%26t=1&clk1=c=d", { ...iphone, clock: undefined });
+  await eventually(() => appLinks(page)).toHaveLength(1);
+  expect(page.requestedUrls).toContainEqual(
+    expect.stringMatching(/\/lumeriaacti\.201505\.1101\.\d\?beaconry=a=b&t=\d{13}&clk1=c=d$/),
+  );
+  expect(await page.locator("iframe").count()).toBe(0);
   await eventually(() => page.requestedUrls.join()).toContain("/m.gif");
   await page.evaluate(`document.querySelector(".btn-open").click()`);
   expect(await waitForRecords({ path: "/lmrwap.201611.2" })).toMatchObject([
-    { entries: [{ beaconry: "abc" }] },
+    { entries: [{ beaconry: "a=b" }] },
   ]);
 });
 

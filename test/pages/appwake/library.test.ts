@@ -146,8 +146,16 @@ describe("a tap", () => {
   test("iOS Safari: the automatic try lets the page finish loading, and its failure leaves the visitor there", async () => {
     const page = await open({ device: "iphone", star: "3262" });
     await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^vndqopen:.*&source=cbmq_dp$/)]);
+    // Safari hands no frame's URL to an app.
+    expect(await page.locator("a[ignore-callapp]").count()).toBe(1);
     await inTime(page, () => recorded("evokeFail")).toHaveLength(1);
     expect(page.url()).toBe(pageUrl);
+  });
+
+  test("iOS Safari: a tap, too, follows the app's own link where there is no universal one", async () => {
+    const page = await open({ device: "iphone" });
+    await page.evaluate(`$cbmq.callApp({ enableUlk: false })`);
+    expect(await page.locator("a[ignore-callapp]").getAttribute("href")).toMatch(/^vndqopen:/);
   });
 
   test("on a page that never finishes loading, the app is tried before the attempt can fail", async () => {
@@ -395,15 +403,25 @@ describe("the configuration", () => {
     expect(request?.extraJsonParams).toMatch(/^{"wua":"wua-390x844","cna":"rnd[\da-f]{6}"}$/);
   });
 
-  test.each([
-    ["fails", { response: { status: 500 } }],
-    ["hangs", { silent: "hang" }],
-  ] as const)("a fingerprint whose script %s holds up nothing for long", async (_, fault) => {
-    marketplace.faults.set("ua/collector.js", fault);
+  test("the start waits for the fingerprint's script, however late that is", async () => {
+    const release = marketplace.faults.hold("ua/collector.js");
     const page = await open({ attributes: 'uasafe="true"', waitUntil: "domcontentloaded" });
     await eventually(() => requested(page, "ua/collector.js")).toHaveLength(1);
-    await page.clock.runFor(3000);
-    await eventually(() => page.evaluate("!!$cbmq.callApp")).toBe(true);
+    await page.clock.runFor(20_000);
+    expect(await page.evaluate("!!$cbmq.callApp")).toBe(false);
+    release();
+    await inTime(page, () => page.evaluate("!!$cbmq.callApp")).toBe(true);
+  });
+
+  test("without the fingerprint's script, the library keeps to its first operations", async () => {
+    marketplace.faults.set("ua/collector.js", { response: { status: 500 } });
+    const page = await open({ attributes: 'uasafe="true"' });
+    expect(await page.evaluate("Object.keys($cbmq)")).toEqual([
+      "init",
+      "getConf",
+      "setCbmqGid",
+      "resetCbmqGid",
+    ]);
   });
 
   test("that is broken is reported, and the rest goes on", async () => {
@@ -471,16 +489,21 @@ describe("where it runs", () => {
     expect(requested(page, "web-view.min.js?t=")).toHaveLength(1);
   });
 
-  test.each([
-    ["stays silent", "", "download"],
-    ["answers twice", "done({ installed: true }); done({ installed: true })", "openVendaro"],
-  ])("the tap in a mini-program that %s does one thing", async (_, respond, outcome) => {
+  test.each<[string, string, string[], string[]]>([
+    ["stays silent", "", ["download"], []],
+    ["answers twice", "done({ installed: true }); done({ installed: true })", ["openVendaro"], ["1"]],
+    ["answers late", "setTimeout(done, 4000, { installed: true })", ["download", "openVendaro"], ["1"]],
+    ["has no app to open", "done({ installed: false })", ["download"], ["0"]],
+  ])("the tap in a mini-program that %s", async (_, respond, outcomes, answers) => {
     const before = `seen = []; my = { call(name, app, done) { ${respond} }, postMessage: ({ name }) => seen.push(name) };
       document.addEventListener("showHalfScreenDownloadPage", () => seen.push("download"))`;
     const page = await open({ userAgent: `${androidWebView} CoinveraClient/10 MiniProgram`, before });
     await page.evaluate("$cbmq.callApp()");
     await page.clock.runFor(5000);
-    expect(await page.evaluate("seen")).toEqual([outcome]);
+    expect(await page.evaluate("seen")).toEqual(outcomes);
+    await eventually(() => recorded("vndqInstall").map(({ vndqInstalled }) => vndqInstalled)).toEqual(
+      answers,
+    );
   });
 
   test("after a mini-program's bridge got lost, the next tap requests it anew and opens the app once", async () => {
@@ -518,12 +541,13 @@ describe("where it runs", () => {
   test.each([
     ["cookies", "", 1],
     ["cookies refused", `Object.defineProperty(document, "cookie", { get: () => "", set() {} })`, 0],
+    ["a token under a longer name", `document.cookie = "my_vndq_token_2=1"`, 0],
   ])("a mall page with %s fetches the token", async (_, before, jumps) => {
     const body = `<body><script>${before}</script><script src="${scriptUrl}?id=3262"></script>`;
     marketplace.addRoute({ host: "www.lumeria.com", path: "/bare", handle: () => html(body) });
     const page = await newPage({ device: "desktop" });
     await page.goto("https://www.lumeria.com/bare", { waitUntil: "commit" });
-    const hasSettled = `!!window.$cbmq && document.cookie.includes("_vndq_token_") === ${!!jumps}`;
+    const hasSettled = `!!window.$cbmq && (${!jumps} || document.cookie.includes("_vndq_token_"))`;
     await page.waitForFunction(hasSettled);
     await page.waitForLoadState();
     expect(requested(page, "/jump?target=")).toHaveLength(jumps);

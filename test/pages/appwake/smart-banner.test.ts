@@ -87,6 +87,22 @@ test("while the loader hasn't come, a tab says so; a call-up fails once, and not
   expect(await page.locator("#J_callup_container").isVisible()).toBe(false);
 });
 
+test("the overlay takes the focus; Escape and Back close it, and the visitor stays", async () => {
+  const page = await openPage(home, phone);
+  await offers(page);
+  const tab = page.getByText("我的", { exact: true });
+  const overlay = page.getByRole("dialog", { name: "此功能需要访问客户端才能使用" });
+  const isHeld = () => overlay.evaluate((dialog) => dialog.contains(document.activeElement));
+  for (const leave of [() => page.keyboard.press("Escape"), () => page.goBack()]) {
+    await tab.press("Enter");
+    expect(await isHeld()).toBe(true);
+    await leave();
+    await eventually(() => overlay.isVisible()).toBe(false);
+    expect(await tab.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+  }
+  expect(page.url()).toBe(home);
+});
+
 test("without the page's code, the tabs of the app lead to its download", async () => {
   marketplace.faults.set("phone-home", { response: { status: 503 } });
   const page = await openPage(home, phone);

@@ -17,8 +17,8 @@ async function expectSignedIn(page: TestPage, name: string) {
   expect(page.errors).toEqual([]);
 }
 
-test("signs a member in with Google", async () => {
-  const page = await open(url);
+test("signs a member in with Google, wherever the link asks for it", async () => {
+  const page = await open(url.replace("?", "#"));
   await page.getByText("Continue as Ada Okafor").click();
   await expectSignedIn(page, "Ada Okafor");
 });

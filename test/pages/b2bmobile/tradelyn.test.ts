@@ -137,14 +137,14 @@ test("the footer tries the app once by itself, without the store, and reports a 
 });
 
 test.each(["footer", "library"])(
-  "an iPhone's automatic attempt of the %s can't cost the page",
+  "for an iPhone's automatic attempt of the %s, the page itself follows the link",
   async (bucket) => {
     const data = { enabled: bucket === "library", wap_auto_evoke: { enabled: true } };
     marketplace.faults.set("/drainage/strategy", { response: { body: JSON.stringify({ data }) } });
     const page = await open(productPage, { device: "iphone" });
-    // In place of a page that follows a link to a missing app, WebKit shows an error.
-    await page.locator('iframe[src^="divizeviv:"]').waitFor({ state: "attached" });
-    expect(deepLinks(page)).toHaveLength(1);
+    await eventually(() => deepLinks(page)).toHaveLength(1);
+    // Safari hands no frame's URL to an app.
+    expect(await page.locator('iframe[src^="divizeviv:"]').count()).toBe(0);
   },
 );
 

@@ -194,6 +194,13 @@ test("a feature plays its start video and then its loop, and stays open on a hid
   expect(page.errors).toEqual([]);
 });
 
+test("each load shows the first tab", async () => {
+  const page = await openHome();
+  await page.getByRole("tab", { name: "教育数字化" }).tap();
+  await page.reload();
+  expect(await page.getByRole("tab", { selected: true }).textContent()).toBe("组织数字化");
+});
+
 test("one page view; the script carries the gateway client with the signer, and the error reporter", async () => {
   const page = await openHome();
   await page.evaluate(() => {

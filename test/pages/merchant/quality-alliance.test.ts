@@ -54,13 +54,31 @@ test("the navigation reaches every screen, also with no data at all, and leaves 
   expect([page.url(), page.errors]).toEqual([url, []]);
 });
 
-test("a reload shows the home screen again", async () => {
+test("each load starts on the home screen, also for who comes back", async () => {
   const page = await openSite();
-  await (await openMenu(page, "关于我们")).getByText("媒体矩阵").click();
-  await page.locator("h1").waitFor();
-  await page.reload();
-  await eventually(() => page.locator("#content").getAttribute("style")).toContain("100%");
-  expect(await page.locator(".alliance-banner").count()).toBe(1);
+  const comeBack = async () => {
+    await page.goto(`https://${place.host}/ser/list.htm`);
+    await page.goBack();
+  };
+  for (const load of [() => page.reload(), comeBack]) {
+    await (await openMenu(page, "关于我们")).getByText("媒体矩阵").click();
+    await page.locator("h1").waitFor();
+    await load();
+    await page.locator(".alliance-banner").waitFor();
+  }
+});
+
+test("nothing jumps while the page loads", async () => {
+  const page = await openSite();
+  await page.waitForLoadState();
+  const shifts = await page.evaluate(async () => {
+    // The last one counts once it has been painted.
+    for (let frame = 0; frame < 2; frame++) await new Promise(requestAnimationFrame);
+    const observer = new PerformanceObserver(() => {});
+    observer.observe({ type: "layout-shift", buffered: true });
+    return observer.takeRecords().map((entry) => entry.toJSON());
+  });
+  expect(shifts).toEqual([]);
 });
 
 test("the banner loops, halts under the pointer and the keyboard, and starts anew", async () => {

@@ -22,6 +22,13 @@ test("the built-in configuration fills all six sections", async () => {
   const page = await openPage(`${recruitmentSite}/?lang=zh`);
   expect(await sectionsOf(page)).toEqual(["introduction", "modes", "steps", "chooser", "cases", "knowledge"]);
   expect(await textsOf(page, "h1")).toEqual(["海外品牌进入中国的第一站"]);
+  // A browser that breaks Chinese does so within words.
+  const lines = await page.locator("h1").evaluate((heading) => {
+    const text = document.createRange();
+    text.selectNodeContents(heading);
+    return text.getClientRects().length;
+  });
+  expect(lines).toBe(1);
   expect(page.logs).toContain("使用内置配置");
 });
 
@@ -44,6 +51,16 @@ test.each([{ silent: "hang" }, { response: { status: 503 } }] as const)(
     await inTime(page, () => page.locator(".recruit-section").count()).toBe(6);
   },
 );
+
+test("the site shows whose it is before any of its code has come", async () => {
+  const page = await newPage();
+  marketplace.faults.hold(".js");
+  await page.goto(`${recruitmentSite}/?lang=zh`, { waitUntil: "commit" });
+  const paintedAt = () =>
+    page.evaluate(() => performance.getEntriesByName("first-contentful-paint")[0]?.startTime);
+  // After 17 s it says that it can't be shown.
+  await eventually(paintedAt).toBeLessThan(15_000);
+});
 
 test("the English page fails in English", async () => {
   marketplace.faults.set("rozadere.js", { response: { status: 503 } });
@@ -75,7 +92,7 @@ test("partial data shows what there is, markup as text, and no script as a link"
   expect(await page.locator('[href^="javascript"], .recruit-case').count()).toBe(0);
   // The wrapper reports the refusal, and the page goes on.
   await eventually(() => JSON.stringify(marketplace.records.all)).toContain("FAIL_SYS_SESSION_EXPIRED");
-  await page.locator(".recruit-cases").getByRole("status").waitFor();
+  expect(await page.locator(".recruit-cases").getByRole("status").count()).toBe(0);
   expect(await page.evaluate("window.hacked")).toBeUndefined();
   expect(page.errors).toEqual([]);
 });
@@ -133,7 +150,8 @@ test("on a pre-release host the mode chooser, the cases and the menu lead to pre
 });
 
 test.each([
-  ["/en", "Morning Milk：一年卖出百万盒", "Read More >", "招商热线", "Q&A"],
+  ["/en?slang=en", "Morning Milk：一年卖出百万盒", "Read More >", "招商热线", "Q&A"],
+  ["/cn?page_lang=en", "Morning Milk：一年卖出百万盒", "查看完整案例 >", "Merchant Hotline", "Q&A"],
   ["/cn?lang=en", "Morning Milk: a million cartons", "查看完整案例 >", "Merchant Hotline", "Q&A"],
 ])("on %s each module follows its own rule for the language", async (path, title, link, hotline, consult) => {
   const page = await openPage(recruitmentSite + path);

@@ -34,14 +34,12 @@ export function evoke(library: Library, request: EvokeRequest) {
   };
 
   const method = context.callMethod;
-  // Where nothing handles the link, WebKit shows an error page in the page's place.
-  const isFramed = context.isAuto && context.type === "scheme" && library.env.isIOS;
   if (method === "wxb") return openThroughWechat(library, context);
   if (method === "miniapp") return openFromMiniProgram(library, context);
   if (method === "breezel") return openThroughContainer(context, onSuccess, () => fail(giveUp));
   const open = () =>
     openAndWatch(String(context), {
-      method: isFramed ? "iframe" : method,
+      method,
       // Pages that turn their links into calls of the app leave this one alone.
       linkAttributes: { "ignore-callapp": "true" },
       timeoutMs: context.timeout,

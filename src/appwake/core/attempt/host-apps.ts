@@ -1,5 +1,6 @@
 // Apps that open another one for the page that they show.
 
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { marketplaceAppPackage } from "../../../shared/settings/app-wake";
 import { webViewBridgeUrl } from "../../../shared/settings/item-detail";
 import { isSafeUrl, navigate } from "../../../shared/urls/safe-url";
@@ -10,7 +11,8 @@ import { callFn, type Library } from "../library";
 import { loadOutsideScript } from "../outside-scripts";
 
 const ignore = () => {};
-const installCheckTimeoutMs = 2000;
+/** A host that stays silent for longer is taken for one without the app, until it answers. */
+const installCheckMs = 2000;
 
 function callContainer(
   plugin: string,
@@ -43,19 +45,19 @@ export function openFromMiniProgram({ env }: Library, context: EvokeContext) {
     if (!env.isCoinveraMiniProgram || context.callTarget !== "vendaro") return;
     context.preventDefault();
     const app = { scheme: "vendaro://", packagename: marketplaceAppPackage };
-    new Promise((resolve) => {
-      window.my?.call?.("isInstalledApp", app, resolve);
-      setTimeout(resolve, installCheckTimeoutMs);
-    }).then(proceed);
-  }
-
-  function proceed(response: unknown) {
-    const isInstalled = !!asRecord(response).installed;
-    sdkRecord("vndqInstall", { ...context, vndqInstalled: isInstalled ? "1" : "0" });
-    const params = { url: String(context), login: true, h5Url: context.finalTargetUrl };
-    if (isInstalled) window.my!.postMessage?.({ type: "method", name: "openVendaro", params });
-    else if (context.fallbackFailUrl) navigate(context.fallbackFailUrl);
-    else document.dispatchEvent(new CustomEvent("showHalfScreenDownloadPage"));
+    const isInstalled = new Promise<boolean>((resolve) => {
+      window.my?.call?.("isInstalledApp", app, (answer) => resolve(!!asRecord(answer).installed));
+    });
+    isInstalled.then((isInstalled) => {
+      sdkRecord("vndqInstall", { ...context, vndqInstalled: isInstalled ? "1" : "0" });
+      const params = { url: String(context), login: true, h5Url: context.finalTargetUrl };
+      if (isInstalled) window.my!.postMessage?.({ type: "method", name: "openVendaro", params });
+    });
+    withTimeout(isInstalled, installCheckMs, () => false).then((isInstalled) => {
+      if (isInstalled) return;
+      if (context.fallbackFailUrl) navigate(context.fallbackFailUrl);
+      else document.dispatchEvent(new CustomEvent("showHalfScreenDownloadPage"));
+    });
   }
 
   if (window.my) return ask();

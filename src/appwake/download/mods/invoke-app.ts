@@ -54,7 +54,7 @@ export const isIosChrome = () => isBrowser("CriOS");
 export function call(given: CallConfig) {
   config = given;
   if (query.shopId && env.isAndroid) findSellerApp(given);
-  if (!given.downloadOnly && query.needCall) callAppUnasked(given.nativeUrl);
+  if (!given.downloadOnly && query.needCall) callApp(given.nativeUrl);
   if (given.disableDownload || !query.needDownload) return;
   testCallAppSucc(() =>
     setTimeout(() => {
@@ -78,12 +78,6 @@ function awaitSellerApp(given: CallConfig, pollsLeft = maxSellerAppPolls) {
     if (given.shopGuideDownloadUrl) navigate(given.shopGuideDownloadUrl);
     else if (pollsLeft > 1) awaitSellerApp(given, pollsLeft - 1);
   }, sellerAppPollMs);
-}
-
-/** Where nothing handles the link, WebKit shows an error page in the page's place: only a tap may lead there. */
-function callAppUnasked(url: string) {
-  if (isIOS && /^lumeria:/i.test(url)) openInFrame(url);
-  else callApp(url);
 }
 
 export function callApp(url: string) {

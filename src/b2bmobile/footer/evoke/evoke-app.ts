@@ -76,7 +76,6 @@ function evokeApp(options: EvokeOptions) {
 
   record("download");
   launch(special || deepLink, {
-    isUnasked: ck === "wap_auto_evoke",
     goToWebPage: tryWakeup ? () => goToWebPage(options, prepage) : undefined,
     store: special || options.onlyEvoke ? undefined : { dynamicLink, clickId, scene, deepLink: schema },
   });

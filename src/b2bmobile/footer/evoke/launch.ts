@@ -1,4 +1,3 @@
-import { openInFrame } from "../../../platform/app-links/open-and-watch";
 import { delay } from "../../../shared/async/with-timeout";
 import { joinPairs } from "../../../shared/urls/query";
 import { navigate } from "../../../shared/urls/safe-url";
@@ -16,10 +15,8 @@ interface StoreVisit {
   deepLink: string;
 }
 
-interface LaunchOptions {
-  /** Nobody has tapped. Where nothing handles the link, WebKit shows an error page in the page's place. */
-  isUnasked?: boolean;
-  // Where a visitor without the app goes: the first of these that is given.
+/** Where a visitor without the app goes: the first of these that is given. */
+interface Fallbacks {
   goToWebPage?(): void;
   store?: StoreVisit;
 }
@@ -31,16 +28,10 @@ const vendorStoreTimeoutMs = 2000;
 let isHidden = false;
 
 /** Opens a link, if there is one, and says whether something has taken over. */
-async function tryLink(
-  link: string,
-  startAction: string,
-  successAction: string,
-  timeoutMs = stepTimeoutMs,
-  open: (link: string) => unknown = navigate,
-) {
+async function tryLink(link: string, startAction: string, successAction: string, timeoutMs = stepTimeoutMs) {
   if (link) {
     recordFooterDevice("msiteCross", startAction, link);
-    open(link);
+    navigate(link);
   }
   let hasLeft = false;
   const onLeave = () => {
@@ -77,7 +68,7 @@ async function goToStore(visit: StoreVisit) {
   await tryLink(appLink, "gotoMarket-applink", "gotoMarket-applinkSuccess");
 }
 
-export async function launch(link: string, { isUnasked, goToWebPage, store }: LaunchOptions) {
+export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
   const onBlur = () => {
     isHidden = true;
   };
@@ -89,8 +80,7 @@ export async function launch(link: string, { isUnasked, goToWebPage, store }: La
   window.addEventListener("blur", onBlur);
   window.addEventListener("focus", onFocus, { once: true });
 
-  const open = isUnasked && !page.isAndroid ? openInFrame : navigate;
-  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess", stepTimeoutMs, open);
+  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess");
   if (!hasOpened && goToWebPage) goToWebPage();
   else if (!hasOpened && store) await goToStore(store);
   stopWatching();

@@ -1,3 +1,4 @@
+import { mobileBlocks } from "../../../shared/values/mobile-number";
 import { type Field, fieldsNamed, fieldValue, verbFor } from "./fields";
 
 /** Rules run with the validator as `this`. */
@@ -52,7 +53,10 @@ export const builtInRules = (): Record<string, Rule> => ({
   },
   number: { method: matches(/^\d+(\.\d*)?$/), msg: "请输入数字" },
   digits: { method: matches(/^\d+$/), msg: "请输入整数" },
-  mobile: { method: matches(/^0?1[34578]\d{9,10}$/), msg: "请填写正确的手机号码" },
+  mobile: {
+    method: matches(new RegExp(`^0?(1[34578]\\d|${mobileBlocks})\\d{8,9}$`)),
+    msg: "请填写正确的手机号码",
+  },
   tel: { method: matches(/^\+?\d(-?[\d ])+$/), msg: "请填写正确的电话号码" },
   email: {
     method: matches(new RegExp(`^(${emailLocalPart})@(${emailDomain})$`)),

@@ -12,7 +12,7 @@ export type SuccessCase = Texts<"id" | "title" | "shortContent" | "mainPhoto">;
 const caseCount = 6;
 
 /** The wrapper reports a failure. */
-export function fetchCases(onCases: (cases: SuccessCase[]) => void, onFailure: () => void) {
+export function fetchCases(onCases: (cases: SuccessCase[]) => void) {
   const { report } = createUniversalReporter(webBuild);
   const wrapper: Wrapper = { send: sendOverClient, report, reportsTiming: true, inMiniProgram: false };
   const data = { lang: pageQuery().lang || "zh", size: caseCount };
@@ -21,7 +21,7 @@ export function fetchCases(onCases: (cases: SuccessCase[]) => void, onFailure: (
     { api: "gatx.lmg.seller.core.portal.first.list", v: "1.0", ecode: 1, data },
     (response) =>
       onCases(readEntries(valueAt(response, "data", "data"), "id", "title", "shortContent", "mainPhoto")),
-    onFailure,
+    () => {},
   );
 }
 

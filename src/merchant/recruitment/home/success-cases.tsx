@@ -6,11 +6,6 @@ import { casePhotoUrl, fetchCases, type SuccessCase } from "./fetch-cases";
 import { getIsPre, getLang } from "./helpers";
 import { Section, type SectionProps, slideIntervalMs } from "./section";
 
-const failureNotice = {
-  zh: "案例暂时没能加载，请稍后刷新再试",
-  en: "The stories couldn't be loaded. Please try again later.",
-};
-
 const asLines = (...lines: string[]) => lines.filter(Boolean).join("\n");
 
 export function SuccessCases({ data }: SectionProps) {
@@ -18,8 +13,7 @@ export function SuccessCases({ data }: SectionProps) {
   const title = asLines(texts.title5One, texts.title5Two);
   const subTitle = asLines(texts.subTitle5One, texts.subTitle5Two);
   const [cases, setCases] = useState<SuccessCase[]>([]);
-  const [hasFailed, setFailed] = useState(false);
-  useLayoutEffect(() => fetchCases(setCases, () => setFailed(true)), []);
+  useLayoutEffect(() => fetchCases(setCases), []);
   return (
     <Section className="recruit-cases" backdrop="backdrop-tinted" title={title} subTitle={subTitle}>
       <Slider label={title} intervalMs={slideIntervalMs}>
@@ -27,7 +21,6 @@ export function SuccessCases({ data }: SectionProps) {
           <CaseSlide key={index} {...successCase} />
         ))}
       </Slider>
-      {hasFailed && <p role="status">{failureNotice[getLang()]}</p>}
     </Section>
   );
 }

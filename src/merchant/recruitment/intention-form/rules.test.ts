@@ -8,6 +8,7 @@ const badEmail = "邮箱格式不正确";
 test.each<[FieldName, string | undefined, string]>([
   ["phone", undefined, badPhone],
   ["phone", "14512345678", ""],
+  ["phone", "19912345678", ""],
   ["phone", "15412345678", badPhone],
   ["phone", "14012345678", badPhone],
   ["phone", "8613812345678", ""],

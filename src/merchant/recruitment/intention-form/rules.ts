@@ -1,3 +1,5 @@
+import { mobileBlocks } from "../../../shared/values/mobile-number";
+
 export type FieldName = "contactPerson" | "phone" | "email" | "brandName" | "brandOrigin" | "mainCategory";
 
 /** By field: its value, or its error. A field that was never touched is absent. */
@@ -10,7 +12,7 @@ interface Rule {
 }
 
 const requiredMessage = "必填字段";
-const mainlandMobile = /^(0|86|17951)?(13\d|14[57]|15[0-35-9]|166|17[3678]|18\d)\d{8}$/;
+const mainlandMobile = new RegExp(`^(0|86|17951)?(${mobileBlocks})\\d{8}$`);
 /** Text may stand around the address, so its core is all there is to look for. */
 const holdsEmail = /\w@\w+(-\w+)*\.\w/;
 

@@ -10,7 +10,7 @@ declare global {
 const logkey = "/daruvirududev-other.form_click.click_type12138";
 
 export function recordClick(type: "submit_popup" | "askfor" | "submit", channel: string) {
-  const gokey = `from=m&type=${type}&channel=${encodeURIComponent(channel)}`;
+  const gokey = `from=m&type=${type}&channel=${channel.replace(/&/g, "%26")}`;
   window.tallyx?.record?.(logkey, "CLK", gokey, "GET");
 }
 

@@ -84,8 +84,6 @@ function sendMainlandToChineseSite() {
   const activityPages = [pagePlatformPreHost, crossBorderPagesHost].map(
     (host) => `${host}/wow/import/act/cn`,
   );
-  const isThere = [chineseHome, ...activityPages].some((url) =>
-    (location.host + location.pathname).startsWith(url),
-  );
+  const isThere = [chineseHome, ...activityPages].some((url) => location.href.includes(url));
   if (!isThere) location.replace(`//${chineseHome}`);
 }
