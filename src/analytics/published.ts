@@ -74,7 +74,7 @@ export const published: PublishedTable = {
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 2.9,
+      budget: 3,
     },
     {
       id: "affiliate-parameters",

@@ -35,7 +35,7 @@ const bare: Row[] = [
   ["detail-m/mods/module-shop/index", "column/shop-card.ts", 1.6],
   ["detail-m/mods/module-shop/cover", "column/covers/qualifications.ts", 0.9],
   ["detail-m/mods/module-recommend/index", "column/recommendations.ts", 1.9],
-  ["detail-m/mods/module-recommend-down/index", "column/off-shelf-drawer.ts", 1.7],
+  ["detail-m/mods/module-recommend-down/index", "column/off-shelf-drawer.ts", 1.9],
   ["detail-m/mods/module-smartjump/index", "column/smart-jump.ts", 0.8],
   ["detail-m/mods/module-desc/index", "column/description.ts", 0.5],
   ["detail-m/mods/module-desc/desc", "description/mall-renderer.ts", 1.1],

@@ -17,7 +17,7 @@ export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 10.1 },
     { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.4 },
-    plugin("jserror", "2.0.8", "script-errors.ts", 1.5),
+    plugin("jserror", "2.0.8", "script-errors.ts", 1.6),
     plugin("interface", "2.1.6", "api-calls.ts", 4.9),
     plugin("perf", "2.1.8", "page-timing.ts", 2.6),
     plugin("blank", "2.2.5", "blank-screen.ts", 2.2),

@@ -1,6 +1,7 @@
 // `CPS.trace`: tells the affiliate programme of a visit that one of its partners has brought.
 
 import { attempt } from "../../shared/guarded";
+import { sendImage } from "../../shared/network/beacon";
 import { cleanField } from "../../shared/reporting/credential-removal";
 import { affiliateTraceHosts } from "../../shared/settings/analytics";
 import { dailyAssetsHost } from "../../shared/settings/cdn";
@@ -9,7 +10,6 @@ import { secureScheme } from "../../shared/settings/url-parts";
 import { decodeSafely } from "../../shared/urls/query";
 import { asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
-import { sendRecord } from "../common/send-record";
 
 const isDevelopment = !!document.currentScript?.getAttribute("src")?.includes(`//${dailyAssetsHost}/`);
 /** Read now, since pages rewrite their URL. */
@@ -25,7 +25,7 @@ function sendTrace(params: UnknownRecord) {
   );
   const site = isOn(mallDomain) ? "mall" : isMarked && isOn(globalMallDomain) ? "globalMall" : "marketplace";
   const host = (isDevelopment ? "pre-" : "") + affiliateTraceHosts[site];
-  sendRecord(`${secureScheme}//${host}/cpstrace.php?${["ver=003", ...pairs].join("&")}`);
+  sendImage(`${secureScheme}//${host}/cpstrace.php?${["ver=003", ...pairs].join("&")}`);
 }
 
 const trace = (params: unknown) => attempt(() => sendTrace(asRecord(params)), console.error);

@@ -1,10 +1,10 @@
 import { attempt } from "../../shared/guarded";
+import { sendImage } from "../../shared/network/beacon";
 import { globalsByName } from "../../shared/runtime";
 import { recordLogHost } from "../../shared/settings/analytics";
 import { isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
 import { pairs, withoutSecretPairs } from "../common/pairs";
-import { sendRecord } from "../common/send-record";
 import { browserText, systemText } from "./client-names";
 
 export interface ActionConfig extends UnknownRecord {
@@ -77,5 +77,5 @@ function viewportSize() {
 
 function requestImage(url: string) {
   const slot = `img_${Math.random()}`;
-  globalsByName[slot] = sendRecord(url, () => (globalsByName[slot] = null));
+  globalsByName[slot] = sendImage(url, () => (globalsByName[slot] = null));
 }

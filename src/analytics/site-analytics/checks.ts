@@ -17,7 +17,7 @@ const apmStackMarks = ["/es5/kelvapm.iife.js", "_successHandler"];
 const hasMarketplaceBeacon = () => !!document.getElementById("vndq-beacon-statora");
 
 export function recordResourceTimings() {
-  if (location.host !== resourceTimingSiteHost) return;
+  if (!location.href.includes(resourceTimingSiteHost)) return;
   whenLoaded(() => {
     for (const entry of performance.getEntriesByType("resource")) {
       callSdk("record", "kelvapm.res", "OTHER", entry.toJSON());

@@ -25,8 +25,6 @@ export class StatoraWeb extends Adapter {
   override enter(_pageOptions?: object, params?: object) {
     const { page_id = "", ...others }: { page_id?: Foreign } = asRecord(params);
     callLogger("sendPV", { is_auto: false, page_id }, others);
-    if (this.nextPageProperties) callLogger("setMetaInfo", "statora-cpvdata", {});
-    this.nextPageProperties = undefined;
     return true;
   }
 

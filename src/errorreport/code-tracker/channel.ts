@@ -25,7 +25,7 @@ type Listener = () => void;
 
 const logPaths = { bat: "/codetrack.1.1", tes: "/codetrack.1.3", dom: "/codetrack.1.4" };
 const readyDelayMs = 10;
-/** In each queue. A page can raise errors by the thousand, and the first ones tell most. */
+/** A page can track by the thousand. */
 const maxQueuedPoints = 1000;
 const windowTriggers = ["blur", "beforeunload", "pagehide"];
 const documentTriggers = [
@@ -80,7 +80,7 @@ export class CodeTrackChannel {
   }
 
   pushFull(point: TrackPoint) {
-    if (this.fullQueue.length < maxQueuedPoints) this.fullQueue.push(point);
+    this.fullQueue.push(point);
   }
 
   setQueue(items: unknown[]) {

@@ -8,6 +8,8 @@ import { openUnsentStore } from "./unsent-store";
 
 const defaultStartDelayMs = 1500;
 const defaultFlushIntervalMs = 5000;
+/** A page can raise errors by the thousand, and the first ones tell most. What it tracks itself has no limit. */
+const maxWaitingErrors = 1000;
 
 /** Puts the three channels and their functions on the page, unless it has a `batTrack` already. */
 export function installCodeTracker() {
@@ -45,7 +47,9 @@ export function installCodeTracker() {
     enqueue(dom, [`${a}_${b}_${c}_${d}`, a, b, c, d], full);
   });
 
-  watchErrors((msg) => batTrack("jserror", rootStep, { type: "error", msg }));
+  watchErrors((msg) => {
+    if (bat.fullQueue.length < maxWaitingErrors) batTrack("jserror", rootStep, { type: "error", msg });
+  });
   batTrack(rootStep);
   window.batIns = { bat, tes, dom };
 }

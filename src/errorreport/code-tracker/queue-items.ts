@@ -44,7 +44,7 @@ export const renderFields = (point: TrackPoint) =>
   attempt(() => Array.from(point.slice(1), (field) => `${renderField(field)}|`).join(""));
 
 export function renderField(field: unknown) {
-  const text = isObject(field) ? jsonOf(field) : String(field ?? "");
+  const text = isObject(field) ? (jsonOf(field) ?? "") : String(field ?? "");
   // Look-alikes take the place of the separators.
   return withoutSecrets(text).replace(/\|/g, "丨").replace(/;/g, "；");
 }

@@ -1,3 +1,4 @@
+import type { TrackerRecord } from "../../platform/contracts/error-tracker";
 import { attempt } from "../../shared/guarded";
 import { nearPath } from "../../shared/reporting/element-paths";
 import { readMember, watchRejections, watchResourceFailures } from "../../shared/reporting/error-events";
@@ -19,14 +20,21 @@ export function captureErrors(tracker: Tracker) {
   const script = tracker._script;
   if (script.earlierErrorHook === undefined) script.earlierErrorHook = window.onerror;
   const { build, earlierErrorHook } = script;
-  const isFlooded = createFloodGate(() => tracker._acceptedCount);
+  let sentCount = 0;
+  const isFlooded = createFloodGate(() => sentCount);
+  /** What the page logs itself doesn't count. */
+  const log = (record: TrackerRecord) => {
+    const earlierCount = tracker._acceptedCount;
+    tracker.log(record);
+    sentCount += tracker._acceptedCount - earlierCount;
+  };
 
   function onScriptError(message: unknown, error: unknown) {
     if (isFlooded()) return;
     const msg = typeof message === "string" && /^script error\.?$/i.test(message) ? opaqueMessage : message;
     if (tracker.ignoreScriptError && msg === opaqueMessage) return;
     const hasStack = error && ((tracker.sampleRate || 1) === 1 || oneIn(stackSampling));
-    tracker.log({
+    log({
       code: recordCodes.scriptError,
       msg: cutText(msg),
       ...(hasStack ? stackDigest(error) : {}),
@@ -40,7 +48,7 @@ export function captureErrors(tracker: Tracker) {
 
   function onResourceFailure(element: Element) {
     if (isFlooded()) return;
-    tracker.log({
+    log({
       code: recordCodes.resource,
       sampleRate: tracker.resourceErrorSampleRate || 1,
       msg: `${build.resourceUrl(element)} 获取失败`,

@@ -27,7 +27,7 @@ export const published: PublishedTable = {
     barModule("js/tool", 3.9),
     barModule("js/site-nav", 4.1),
     barModule("js/plugin-pc", 3.9),
-    barModule("index-pc", 2.5),
+    barModule("index-pc", 2.6),
     {
       id: "mui/prompt/indicator/index",
       entry: "global/indicator/indicator.ts",

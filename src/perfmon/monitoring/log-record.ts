@@ -38,7 +38,7 @@ export const RESTIMING = 100001;
 export const isDelayed = (category: unknown) => category === JSERR || category === API || category === RESERR;
 export const delayMs = 3000;
 
-/** A copy without credentials. Throws at what has no JSON form: such a record is dropped whole. */
+/** A copy without credentials. Throws at what refers to itself: such a record is dropped whole. */
 export function cleanLogRecord(record: LogRecord) {
   jsonOf(record);
   return cleanRecord(record);

@@ -22,13 +22,35 @@ test("a record outlives its page, with the visitor's cookies", async () => {
 
 const pixel = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEAAAAALAAAAAABAAEAAAIBRAA7";
 
-test.each([
-  ["refuses", () => Promise.reject(new TypeError("Failed to fetch"))],
-  ["can't", undefined],
-])("an image takes the record where fetch %s", async (_, instead) => {
-  window.fetch = instead as any;
+test("an image takes the record where there is no fetch", async () => {
+  window.fetch = undefined as any;
   expect(await sent(pixel)).toBe(true);
   expect(await sent(file.replace("blob:", "blob:x"))).toBe(false);
+});
+
+test("a record that failed isn't sent again: the collector may have it", async () => {
+  window.fetch = () => Promise.reject(new TypeError("Failed to fetch"));
+  const images = vi.spyOn(window, "Image");
+  expect(await sent("/a")).toBe(false);
+  expect(images).not.toHaveBeenCalled();
+});
+
+test("of many records at once, images take those that the browser would refuse", async () => {
+  let respond = (_: Response) => {};
+  const response = new Promise<Response>((resolve) => {
+    respond = resolve;
+  });
+  const fetched = vi.fn(() => response);
+  window.fetch = fetched;
+  const images = vi.spyOn(HTMLImageElement.prototype, "src", "set");
+  const all = Array.from({ length: 300 }, () => sent(pixel));
+  expect(fetched.mock.calls.length).toBeLessThanOrEqual(256);
+  expect(fetched.mock.calls.length + images.mock.calls.length).toBe(300);
+  respond(new Response());
+  expect(await Promise.all(all)).not.toContain(false);
+  fetched.mockClear();
+  await sent(pixel);
+  expect(fetched).toHaveBeenCalledOnce();
 });
 
 test("a collector that hangs is given up after half a minute, and not asked again", async () => {

@@ -12,6 +12,10 @@ type OnDone = (arrived: boolean) => void;
 /** A collector may hang, or be slow while many records wait for their turn; and a page isn't loaded before its images. */
 const maxWaitMs = 30_000;
 
+/** Chromium lets 512 KB of a page's requests outlive it, some sixty long URLs, and refuses what is beyond. */
+const maxKept = 50;
+let kept = 0;
+
 /**
  * Sends a record as the request that an image would make; `onDone` learns whether the collector responded. The
  * request outlives the page: WebKit cancels images as soon as the visitor leaves.
@@ -26,7 +30,6 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
   // A page that WebKit brings back as it was never hears of what ended meanwhile. The request itself went on.
   const comeBack = ({ persisted }: PageTransitionEvent) => persisted && finish(true);
   addEventListener("pageshow", comeBack);
-  // Also where fetch refuses: a page's policy may allow images only, and there is a limit to what outlives a page.
   const useImage = () => {
     const image = requestImage(url, finish, referrerPolicy);
     cancel = () => {
@@ -34,12 +37,10 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
     };
   };
   attempt(() => {
+    if (!("keepalive" in Request.prototype) || kept >= maxKept) return useImage();
     const aborter = new AbortController();
     const { signal } = aborter;
-    if (!("keepalive" in Request.prototype)) throw signal;
-    cancel = () => aborter.abort();
-    const timer = setTimeout(cancel, maxWaitMs);
-    fetch(url, {
+    const request = fetch(url, {
       keepalive: true,
       mode: "no-cors",
       credentials: "include",
@@ -48,18 +49,30 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
       priority: "low",
       referrerPolicy,
       signal,
-    }).then(
+    });
+    cancel = () => aborter.abort();
+    const timer = setTimeout(cancel, maxWaitMs);
+    kept++;
+    let next = () => finish(false);
+    // The page's policy may allow images only. After any other failure, the collector may have the record.
+    const onViolation = ({ blockedURI, disposition }: SecurityPolicyViolationEvent) => {
+      if (disposition === "enforce" && url.includes(blockedURI.split("/")[2]!)) next = useImage;
+    };
+    addEventListener("securitypolicyviolation", onViolation, { signal });
+    const end = () => {
+      clearTimeout(timer);
+      kept--;
+      // Nobody can read the response, and unread it would count as under way for good.
+      aborter.abort();
+      next();
+    };
+    request.then(
       () => {
-        clearTimeout(timer);
-        finish(true);
-        // Nobody can read the response, and unread it would count as under way for good.
-        aborter.abort();
+        next = () => finish(true);
+        end();
       },
-      () => {
-        if (signal.aborted) finish(false);
-        // A page that is left fails what is under way, though the request goes on. By the next task it is gone.
-        else setTimeout(useImage);
-      },
+      // A page that is left fails what is under way, though the request goes on. By the next task it is gone.
+      () => (signal.aborted ? end() : setTimeout(end)),
     );
   }, useImage);
   return {

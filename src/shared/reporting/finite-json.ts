@@ -1,36 +1,41 @@
 import { attempt } from "../guarded";
 
-const maxValues = 10_000;
-/** Longer strings are cut: no record has room for them, and patterns that search them take their time. */
-const maxStringLength = 20_000;
-/** Many long strings are too much, too: this many characters count as one more value. */
+/** What a page logs may be long, but not without end: `toJSON` can make new values for ever. */
+const maxValues = 50_000;
+/** This many characters count as one more value. */
 const charactersPerValue = 100;
+/** Each byte of binary data has a name, and browsers make them all before the first is asked for. */
+const maxBytes = 10_000;
+const maxStringLength = 20_000;
 
-/** The value, a string as far as a record has room for it. */
+/** The value, a string as far as a record of an error has room for it: patterns that search it take their time. */
 export const cutText = (value: unknown) =>
   typeof value === "string" ? value.slice(0, maxStringLength) : value;
 
 type Edit = (member: unknown, name: string, holder: Record<string, unknown>) => unknown;
 
-/**
- * The JSON of a value that a page has thrown or passed. Undefined for one that refers to itself, or that leads to more
- * values than are left: `toJSON` can make new ones for ever.
- */
-export const finiteJson = (value: unknown, budget = { values: maxValues }, edit: Edit = (member) => member) =>
-  attempt(() =>
-    JSON.stringify(value, function (this: Record<string, unknown>, name, member: unknown) {
-      if (budget.values-- <= 0) throw budget;
-      if (ArrayBuffer.isView(member)) return undefined;
-      if (typeof member !== "string") return edit(member, name, this);
-      const text = member.slice(0, maxStringLength);
-      budget.values -= text.length / charactersPerValue;
-      return edit(text, name, this);
-    }),
-  );
+function write(value: unknown, budget: { values: number }, edit?: Edit) {
+  return JSON.stringify(value, function (this: Record<string, unknown>, name, member: unknown) {
+    if (ArrayBuffer.isView(member) && member.byteLength > maxBytes) return undefined;
+    const edited = edit ? edit(member, name, this) : member;
+    budget.values -= 1 + (typeof edited === "string" ? edited.length / charactersPerValue : 0);
+    if (budget.values < 0) throw budget;
+    return edited;
+  });
+}
 
-/** The same for what has to have a JSON form; throws where there is none. */
-export function jsonOf(value: unknown) {
-  const json = finiteJson(value);
-  if (json === undefined) throw new TypeError("The value has no JSON form");
-  return json;
+/** The JSON of any value. Undefined for one that refers to itself, or that leads to more values than are left. */
+export const finiteJson = (value: unknown, budget = { values: maxValues }, edit?: Edit) =>
+  attempt(() => write(value, budget, edit));
+
+/** The same, but it throws where a value refers to itself. */
+export function jsonOf(value: unknown): string | undefined {
+  const budget = { values: maxValues };
+  try {
+    return write(value, budget);
+  } catch (error) {
+    // A RangeError tells of too many levels.
+    if (error === budget || error instanceof RangeError) return undefined;
+    throw error;
+  }
 }

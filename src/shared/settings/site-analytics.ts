@@ -8,7 +8,7 @@ export const siteApmProjectId = "61b8d40ae7c35f92a04d6b17";
 export const siteSdkHost = "sdk.statlynx.com";
 export const siteSdkPath = "/statora/web.js";
 export const siteLogHost = "log.statlynx.com";
-/** The one site whose resource timings are recorded. */
+/** Resource timings are recorded on pages whose URL names this site. */
 export const resourceTimingSiteHost = "community.statlynx.com";
 /** Links into it are advertisements, which blockers hide. */
 export const adTrackingDomain = "statlynxads.com";

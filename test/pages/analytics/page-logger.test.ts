@@ -312,11 +312,11 @@ test("on a first visit logs wait for the device's id", async () => {
   expect(siteCookies).toMatchObject([{ value: id, domain: ".vendaro.com" }]);
 });
 
-test("a page that names its own collector gets the device's id from there too", async () => {
+test("a page that names its own collector gets the device's id where all others do", async () => {
   const collector = '<meta name="statora-rhost-v" content="log.shop.example">';
   const page = await visit(`<body>${logger}`, { head: collector, cookies: {} });
   await eventually(() => requested(page, "/eg.js")).toEqual([
-    expect.stringMatching(/^http:\/\/log\.shop\.example\/eg\.js\?/),
+    expect.stringMatching(/^http:\/\/log\.orvqlog\.com\/eg\.js\?/),
   ]);
 });
 
@@ -395,6 +395,23 @@ test("a record that doesn't get through is reported once, and the report isn't w
     await eventually(() => requested(page, "/statora.logger.error").length).toBe(count);
   }
   expect(page.errors).toEqual([]);
+});
+
+test("a record whose response is refused by the browser has arrived, and isn't sent again", async () => {
+  const headers = { "cross-origin-resource-policy": "same-origin" };
+  marketplace.intercept = ({ url }, response) =>
+    url.host === recordLogHost ? { ...response, headers } : response;
+  await visit(`<body>${queue(["tallyx.record", "/once"])}${logger}`);
+  await eventually(() => received(recordLogHost, "/statora.logger.error").length).toBe(1);
+  expect(received(recordLogHost, "/once")).toHaveLength(1);
+});
+
+test("a page whose policy allows images only is logged by images", async () => {
+  await visit(`<body>${queue(["tallyx.record", "/image"])}${logger}`, {
+    head: `<meta http-equiv="content-security-policy" content="connect-src 'none'">`,
+  });
+  await eventually(() => received(recordLogHost).map(({ path }) => path)).toEqual(["/image"]);
+  await eventually(() => pageViews().length).toBe(1);
 });
 
 test.each([

@@ -141,10 +141,14 @@ test("what the SDK or a facade throws does not reach the page", async () => {
   expect(page.errors).toEqual([]);
 });
 
-test("as a module it records resource timings on the one site, and errors of the APM SDK", async () => {
+test("as a module it records resource timings where the URL names the one site, and errors of the APM SDK", async () => {
   const id = "@orvq/site-analytics/index";
   const head = `<script id="stlqa-signature-not-to-change" ${allOff}></script>`;
-  const page = await openBarePage({ url: "https://community.statlynx.com/bare", head, modules: [id] });
+  const page = await openBarePage({
+    url: "https://www.statlynx.com/bare?to=community.statlynx.com",
+    head,
+    modules: [id],
+  });
   await page.evaluate(`modules["${id}"].trackEvent("read", {});
     for (const stack of ["at page.js", "at _successHandler"])
       dispatchEvent(new ErrorEvent("error", { message: "broke", error: { name: "TypeError", stack } }))`);

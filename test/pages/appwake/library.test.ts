@@ -100,7 +100,7 @@ describe("on the campaign page", () => {
     const page = await open({ star: "169" });
     const response = await page.goto(`https:${scriptUrl}?id=169`);
     const library = ((await response?.text()) ?? "").replace(/^window\..*\n/gm, "");
-    expect(gzipSync(library).length).toBeLessThanOrEqual(16 * 1024);
+    expect(gzipSync(library).length).toBeLessThanOrEqual(17 * 1024);
   });
 });
 

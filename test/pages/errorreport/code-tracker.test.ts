@@ -105,10 +105,12 @@ test("thousands of errors and steps leave room in the page's storage and memory"
       dispatchEvent(new ErrorEvent("error", { message: "x".repeat(200) }));
       batTrack("draw");
       tesTrack("own " + i, [i]);
+      domTrack("own", i, 0, 0, true);
     }
-    [bat_full_queue, bat_queue, tes_queue].map(({ length }) => length <= 1000);
+    [bat_full_queue, bat_queue, tes_queue, dom_full_queue].map(({ length }) => length <= 1000);
   }`);
-  expect(lengths).toEqual([true, true, true]);
+  // What the page wants sent in full stays.
+  expect(lengths).toEqual([true, true, true, false]);
   await flush(page);
   expect(await page.evaluate("localStorage.bat.length")).toBeLessThan(100_000);
   await eventually(() => received().filter((record) => record.startsWith("draw"))).toEqual([

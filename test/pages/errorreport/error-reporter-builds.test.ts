@@ -251,13 +251,7 @@ describe("the business batch", () => {
     ["at its 31st record", fill(32), [31], [1]],
     ["in parts that fit", fill(3, 25_000) + leave, [2], [1]],
     ["without a record that fits nowhere", `${fill(1, 60_000)} ${fill(1)} ${leave}`, [1], []],
-    ["at once after the visitor was leaving, and has stayed", `${leave}; ${fill(1)}`, [1], []],
-    [
-      "each time that the page is left, if the browser has kept it",
-      `${fill(1)} ${leave}; dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true })); ${fill(2)} ${leave}`,
-      [1, 2],
-      [],
-    ],
+    ["at once while the page is being left", `${leave}; ${fill(1)}`, [1], []],
     [
       "when the app goes to the background",
       `${fill(2)} document.dispatchEvent(new Event("BZQ.Event.APP.Background"))`,
@@ -271,6 +265,17 @@ describe("the business batch", () => {
     expect(await sizes()).toEqual(atOnce);
     await page.clock.runFor(5000);
     expect(await sizes()).toEqual(later);
+  });
+
+  test("is complete again after a link has opened an app, or the browser has brought the page back", async () => {
+    const page = await openBatching({ before: stubBeacons });
+    const sizes = async () => (await takeBeacons(page)).map(({ batchSize }) => Number(batchSize));
+    await page.evaluate(leave);
+    await page.clock.runFor(1000);
+    await page.evaluate(fill(62));
+    expect(await sizes()).toEqual([31, 31]);
+    await page.evaluate(`${fill(2)} ${leave}`);
+    expect(await sizes()).toEqual([2]);
   });
 });
 
@@ -314,6 +319,13 @@ describe("the app's native logs", () => {
       `Faultline2.pureReportQuenlo({ code: "c", quenloLayer: "stage", phaseID: "unknown" }, (...all) => results.push(all))`,
     );
     await eventually(() => page.evaluate("results")).toEqual([["HY_EXCEPTION"], []]);
+    expect(page.errors).toEqual([]);
+  });
+
+  test("show what the page's callback throws", async () => {
+    const page = await open("5.6.22");
+    await page.evaluate(`Faultline2.reportCustom({ mode: ["quenlo"], code: "c" }, (phase) => phase.phaseID)`);
+    expect(page.logs.join()).toMatch(/TypeError: .*phaseID/);
     expect(page.errors).toEqual([]);
   });
 

@@ -441,6 +441,15 @@ test.each([
     },
   ],
   [
+    "with a mark of its own that is left before: at once, with the result that waits",
+    {
+      config: { mode: "INTERACT" },
+      steps: ["_FWLZ_FSP.forceStop()", 2000, "none", "dispatchEvent(new Event('pagehide'))"],
+      hasResult: true,
+      stack: {},
+    },
+  ],
+  [
     "with a mark that never comes: after twenty seconds",
     {
       config: { mode: "INTERACT" },

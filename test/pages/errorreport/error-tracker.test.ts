@@ -206,6 +206,13 @@ test.each([
   expect(Math.abs((await page.evaluate<number>("sent")) - 71)).toBeLessThan(3);
 });
 
+test("what the page logs itself takes no room from its errors", async () => {
+  const page = await open("fetchCallBack: () => sent++", { before: "sent = 0" });
+  expect(
+    await page.evaluate(`for (let i = 0; i < 100; i++) tracker.log("step " + i); onerror("broken"); sent`),
+  ).toBe(101);
+});
+
 test("records wait for the required fields, which another instance may have set up", async () => {
   const page = await open(`requiredFields: ["uid"]`);
   await page.evaluate(`second = new Tracker(); second.log("held"); void second.config({ uid: "u1" })`);
@@ -303,7 +310,7 @@ describe("the API plugin", () => {
     await page.clock.runFor(10_000);
     await eventually(() => accepted(page)).toMatchObject([
       { type: 12, msg: "Error: cut", c5: "/feed" },
-      { type: 2, ajaxurl: "/feed", c2: 200, c3: "" },
+      { type: 2, ajaxurl: "/feed", c2: 200, c3: "[too large]" },
     ]);
   });
 

@@ -90,6 +90,8 @@ test("of a storm of different errors and failed images the first are logged", as
       dispatchEvent(new ErrorEvent("error", { message: "no. " + i }));
       Object.assign(logo, { src: "data:," + i }).dispatchEvent(new Event("error"));
     }
+    // Its last source would fail by itself, too, when there is room again.
+    logo.removeAttribute("src");
     Date.now = now;
     VUZ.log("after")`);
   await received("after");
@@ -135,6 +137,8 @@ test("calls are judged and logged without credentials, and the page gets what it
     handle: ({ query }) => json({ ...query, token: "secret!" }, { headers }),
   });
   marketplace.addRoute({ host: "*", path: "/long", handle: () => text("x".repeat(40_000)) });
+  const list = Array.from({ length: 200_000 }, (_, index) => index);
+  marketplace.addRoute({ host: "*", path: "/refused", handle: () => json({ list, success: false }) });
   marketplace.addRoute({ host: "*", path: "/image", handle: () => text("", { type: "png" }) });
   marketplace.faults.set("/hang", { silent: "hang" });
   marketplace.faults.set("/drop", { silent: "drop" });
@@ -166,7 +170,7 @@ test("calls are judged and logged without credentials, and the page gets what it
     });
     await xhr("/hang/abort", null, null, (request) => request.abort());
     await xhr("/hang/timeout", null, (request) => { request.timeout = 1; });
-    await Promise.all([fetch("/a.png?x=1"), fetch("/long", { method: "HEAD" }), fetch("/image")]);
+    await Promise.all([fetch("/a.png?x=1"), fetch("/long", { method: "HEAD" }), fetch("/image"), fetch("/refused")]);
     await lib.gatx.request({ api: "gatx.common.getTimestamp", v: "1.0", dataType: "json", data: { pwd: "secret!" } });
     return [
       await (await fetch(new Request("/json/fetch?code=200", { method: "PUT", body: '{"password":"secret!"}' }))).text(),
@@ -178,7 +182,7 @@ test("calls are judged and logged without credentials, and the page gets what it
   // The gateway is asked twice, first for a token, and records arrive in any order.
   const calls = () => entries("api").filter(({ code }) => !String(code).includes("TOKEN"));
   const callsByUrl = () => Object.fromEntries(calls().map((entry) => [entry.url, entry]));
-  await eventually(() => Object.keys(callsByUrl())).toHaveLength(8);
+  await eventually(() => Object.keys(callsByUrl())).toHaveLength(9);
   await eventually(callsByUrl).toMatchObject({
     "/json/xhr": {
       rtype: "xhr",
@@ -192,6 +196,7 @@ test("calls are judged and logged without credentials, and the page gets what it
     "/hang/abort": { status: "-2" },
     "/hang/timeout": { status: "-3" },
     "/image": { response: "[image/png]" },
+    "/refused": { success: "false", status: "200" },
     "gatx.common.getTimestamp": {
       rtype: "gatx",
       success: "true",
@@ -260,7 +265,7 @@ test.each([
       { entries: [{ "spm-cnt": expect.stringMatching(/^a1\.long\./), from: "menu" }] },
     ]);
     expect(entries("pv")).toEqual([]);
-    await page.evaluate(`logger.switchPage({ title: "Help", tab: 2 })`);
+    await page.evaluate(`logger.switchPage({ title: "Help", tab: 2 }); VUZ.setConfig("page_id", "now")`);
     release();
     expect(await received("event", 2)).toMatchObject([{ p1: "first", ...user }, { p1: "second" }]);
     const [first, second] = await received("pv", 2);
@@ -269,6 +274,7 @@ test.each([
       { page_id: "b-p-j-Help", tab: "2" },
     ]);
     expect(second?.pv_id).not.toBe(first?.pv_id);
+    expect(await page.evaluate('VUZ.getConfig("page_id")')).toBe("now");
     expect(
       await page.evaluate(
         `g_SPM = undefined; ["/a", "/a?b=1", "/a?b?c"].map((url) => logger.getSPMUrl(url))`,

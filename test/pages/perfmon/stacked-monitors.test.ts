@@ -236,8 +236,7 @@ test("an upload that fails is no failure of the page: two monitors would keep ea
     scripts: ["vigilo-complete", "kelvapm"],
     body: `<script>_apm("create", { pid: "64a1f0c2b7e94d3a8c5f6e10", enableRemoteConfig: false })</script>`,
   });
-  // The page view, which is tried twice.
-  await eventually(() => requested(page, "/jssdk/upload").length).toBeGreaterThan(1);
+  await eventually(() => requested(page, "/jssdk/upload")).toHaveLength(1);
   await page.evaluate('fetch("https://nowhere.invalid:1").catch(() => {})');
   const failures = () =>
     JSON.stringify(marketplace.records.find({ host: apmCollectorHost })).split("Failed to fetch");
@@ -246,6 +245,8 @@ test("an upload that fails is no failure of the page: two monitors would keep ea
     return failures().length;
   }).toBeGreaterThan(1);
   expect(failures()).toHaveLength(2);
+  // The collector may have it all the same.
+  expect(requested(page, "/jssdk/upload")).toHaveLength(1);
 });
 
 test("whatever a page throws, no reporter fails or holds it up", async () => {

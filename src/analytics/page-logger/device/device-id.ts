@@ -1,9 +1,8 @@
 import { whenLeaving, whenLoaded, whenOpened } from "../../../shared/async/page-ready";
-import { deviceIdHost } from "../../../shared/settings/analytics";
+import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";
 import { tallyx } from "../core/state";
-import { pageViewUrl } from "../transport/log-hosts";
 
 const idTimeoutMs = 5500;
 
@@ -49,7 +48,7 @@ function requestId(onDone: () => void) {
     storeId();
     finish();
   };
-  runInFrame(getUrl(pageViewUrl("eg.js")), endRequest);
+  runInFrame(getUrl(`//${pageViewLogHost}/eg.js`), endRequest);
 }
 
 /** A page isn't loaded before its own scripts are, and the collector may hang. A frame's scripts don't hold it up. */

@@ -1,5 +1,4 @@
-import type { SentRecord } from "../../../shared/network/beacon";
-import { sendRecord } from "../../common/send-record";
+import { type SentRecord, sendImage } from "../../../shared/network/beacon";
 
 declare global {
   interface Window {
@@ -14,12 +13,18 @@ const defaultTimeoutMs = 3000;
 export function requestImage(
   url: string,
   timeoutMs = defaultTimeoutMs,
-  onFailure?: (message: string, error: unknown) => void,
+  onFailure?: (message: "loadError" | "loadTimeout", error: unknown) => void,
 ) {
   const slot = `_img_${Math.random()}` as const;
-  const onEnd: Parameters<typeof sendRecord>[1] = (failure) => {
+  const request = sendImage(url, (arrived) => {
+    clearTimeout(timer);
     delete window[slot];
-    if (failure) onFailure?.(failure, failure === "loadTimeout" ? timeoutMs : "");
-  };
-  window[slot] = sendRecord(url, onEnd, timeoutMs);
+    if (!arrived) onFailure?.("loadError", "");
+  });
+  const timer = setTimeout(() => {
+    request.abort();
+    delete window[slot];
+    onFailure?.("loadTimeout", timeoutMs);
+  }, timeoutMs);
+  window[slot] = request;
 }

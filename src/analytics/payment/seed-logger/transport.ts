@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
+import { sendImage } from "../../../shared/network/beacon";
 import { encodeText } from "../../../shared/values/text-encoding";
-import { sendRecord } from "../../common/send-record";
 import type { Settings } from "./settings";
 
 /** `lostUrls` are the beacons that the window's last page says it could not finish. */
@@ -10,7 +10,7 @@ export function createTransport(settings: Settings, lostUrls: string[]) {
 
   function request(url: string) {
     inFlight.add(url);
-    sendRecord(url, () => inFlight.delete(url));
+    sendImage(url, () => inFlight.delete(url));
   }
 
   return {

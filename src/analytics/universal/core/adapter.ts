@@ -35,14 +35,6 @@ export class ComposingAdapter extends Adapter {
     this.spmUrl = asString(properties["spm-url"] || properties.spmUrl);
   }
 
-  /** The stored fields for a page view. Those that were given for the next page are gone then. */
-  protected takePageProperties() {
-    const properties = this._meta_info["statora-cpvdata"];
-    if (properties === this.nextPageProperties) delete this._meta_info["statora-cpvdata"];
-    this.nextPageProperties = undefined;
-    return properties;
-  }
-
   /** Notes the name of a page that is entered, and the way that led to it. */
   protected arrive(options: PageOptions, url: unknown) {
     this.spmUrl = options.spmUrl || options["spm-url"] || getParamFromURL(url) || this.spmUrl;

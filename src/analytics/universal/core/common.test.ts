@@ -36,6 +36,16 @@ test("appending merges, updating replaces, and objects share no settings", () =>
   expect(Common.create().getMetaInfo("statora-cpvdata")).toBeUndefined();
 });
 
+test("in a page, a page view is one command, and the page's properties stay as they are", () => {
+  const sdk = StatoraWeb.create();
+  sdk.updatePageProperties({ a: 1 });
+  sdk.enter({ pageName: "home" }, { page_id: "p1", k: 1 });
+  expect(window.tallyx_queue).toEqual([
+    { action: "tallyx.setMetaInfo", arguments: ["statora-cpvdata", { a: 1 }, undefined] },
+    { action: "tallyx.sendPV", arguments: [{ is_auto: false, page_id: "p1" }, { k: 1 }] },
+  ]);
+});
+
 test("the channel replays cached publications, and a one-time handler doesn't hide the next", () => {
   const sdk = Common.create();
   const [once, always] = [vi.fn(), vi.fn()];

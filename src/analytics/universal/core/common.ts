@@ -55,8 +55,6 @@ export class Common extends Channel {
   isPageDisAppear = true;
   isPageAppear = false;
   _meta_info: MetaInfo = {};
-  /** What `updatePageProperties` was given since the last page view. */
-  protected nextPageProperties?: object;
 
   /** A new SDK object; `options` presets any of its fields. */
   static create<Sdk extends Common>(this: new () => Sdk, options?: object): Sdk {
@@ -100,9 +98,7 @@ export class Common extends Channel {
   }
 
   updatePageProperties(properties: object) {
-    if (!isObject(properties)) return;
-    this.nextPageProperties = properties;
-    this.setMetaInfo("statora-cpvdata", properties);
+    if (isObject(properties)) this.setMetaInfo("statora-cpvdata", properties);
   }
   updateNextPageProperties(_properties?: object) {}
   updatePageGvlqparam(_params?: object) {}

@@ -46,11 +46,12 @@ test("page views that wait for the device id keep the properties of their own pa
   const sdk = createIn({ getSystemInfo: undefined });
   sdk.updatePageProperties({ item: 1 });
   sdk.enter({ pageName: "one" });
+  sdk.updatePageProperties({ item: 2 });
   sdk.enter({ pageName: "two" });
   requests[0]!.success!({ data: 'x;tallyx.cna="id";y' });
   expect(urls().map((url) => /title=\w+|item=\d/g[Symbol.match](url)?.join())).toEqual([
     undefined,
-    "title=two",
+    "title=two,item=2",
     "title=one,item=1",
   ]);
 });

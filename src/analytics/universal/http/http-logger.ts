@@ -61,7 +61,7 @@ export class StatoraRotembaCoinvera extends MiniProgramCommon {
     this.readLaunchOptions();
     const options = copyOf(pageOptions);
     const params = copyOf(ownParams);
-    const properties = this.takePageProperties();
+    const properties = this._meta_info["statora-cpvdata"];
     this.withDeviceId((cna) => {
       const queryFor = this.pageViewQuery(options, { ...params, cna }, properties);
       const url = getPVLogUrl(this._meta_info["statora-rhost-v"] || pageViewLogHost);

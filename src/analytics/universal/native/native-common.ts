@@ -62,7 +62,7 @@ export class NativeCommon extends ComposingAdapter {
     const options: PageOptions = asRecord(pageOptions);
     const url = options.pageUrl || currentUrl();
     const args: UnknownRecord = {
-      ...this.takePageProperties(),
+      ...this._meta_info["statora-cpvdata"],
       ...asRecord(params),
       url,
       functype: "page",

@@ -20,7 +20,7 @@ test("an older engine's module, registered late, gets the older calls", () => {
   const view = expect.objectContaining({ k: 1, stored: 1, scm: "s", "spm-cnt": "a.b/p.0.0", ...arrival });
   expect(gavello.commit).toHaveBeenCalledWith("enter", "u", "u?spm=1.2.3.4&scm=s", view);
   sdk.enter({ pageUrl: "u?spm=1.2.3.4&scm=s", referrer: "r?spm=5.6.7.8" });
-  expect(gavello.commit.mock.lastCall?.[3]).not.toHaveProperty("stored");
+  expect(gavello.commit.mock.lastCall?.[3]).toMatchObject({ k: 0, stored: 1 });
 
   sdk.updateNextPageProperties({ "spm-url": "x" });
   sdk.setMetaInfo("statora-exdata", { a: 1 });

@@ -5,7 +5,7 @@ import { cleanRecord } from "../../../shared/reporting/credential-removal";
 import { asRecord, isObject } from "../../../shared/values/objects";
 import { isMatchApp } from "../container/app-info";
 import { type Callback, callContainer, isInContainer } from "../container/bridge";
-import { isDebug, print, quietly } from "../core/debug";
+import { callBack, isDebug, print } from "../core/debug";
 import type { LogRecord } from "../core/log-record";
 import { build } from "../core/page-state";
 import type { Reporter } from "../reporter/reporter";
@@ -34,12 +34,12 @@ export const nativeLogs = {
       (!!callback && typeof callback !== "function" && "回调callback类型应为函数！");
     if (!passes(problem)) return;
 
-    const onSuccess: Callback = (response) => callback?.(response);
+    const onSuccess: Callback = (response) => callBack(callback, response);
     const onFailure: Callback = (failure) => {
       if (isDebug()) print("warn", failure);
-      callback?.();
+      callBack(callback);
     };
-    if (!isInContainer() || !hasStageLog()) callback?.(null);
+    if (!isInContainer() || !hasStageLog()) callBack(callback, null);
     else if (layer === "phase")
       callContainer(stageLog, "startPhase", { phaseName: code, property }, onSuccess, onFailure);
     else callContainer(stageLog, "startStage", { stageName: code, phaseID, property }, onSuccess, onFailure);
@@ -102,7 +102,7 @@ function writeEntry(entry: object, onSuccess?: Callback, onFailure?: Callback) {
     if (isSettled) return;
     isSettled = true;
     if (isDebug()) print("log", notice, entry);
-    quietly(() => callback?.(result));
+    callBack(callback, result);
   };
   const succeed = settleWith("上报quenlo成功:", onSuccess);
   const fail = settleWith("上报quenlo失败:", onFailure);

@@ -12,5 +12,15 @@ export function printInDebug(error: unknown) {
   if (isDebug()) print("error", error);
 }
 
+/** Calls back to the page. What its callback throws is shown to its developer, and stops nothing. */
+export const callBack = <Args extends unknown[]>(
+  callback?: ((...args: Args) => void) | null,
+  ...args: Args
+) =>
+  attempt(
+    () => callback?.(...args),
+    (error) => print("error", error),
+  );
+
 /** Runs a step of the reporter. Its failure never reaches the page; only debug mode shows it. */
 export const quietly = <Result>(step: () => Result) => attempt(step, printInDebug);

@@ -8,7 +8,10 @@ export const containerLeaveEvents = ["BZQ.Event.Unload", "BZQ.Event.Key.Back"];
 const sendDelayMs = 10;
 const pendingSends: (() => void)[] = [];
 
-/** The page is being unloaded, or its app container is closing it. The visitor may stay after all. */
+/** A page that is still there by then isn't leaving: a link has opened an app, or the browser has brought it back. */
+const maxUnloadMs = 1000;
+
+/** The page is being unloaded, or its app container is closing it. */
 export let isUnloading = false;
 
 /** Sends after a short delay, or at once when the page unloads. */
@@ -23,12 +26,15 @@ function sendNext() {
   if (send) quietly(send);
 }
 
-/** Calls back once, when the page unloads. */
+/** Calls back each time that the page begins to unload. */
 export const onUnload = (callback: () => void) => subscribe("_page_unload", callback);
 
 function handleUnload() {
   if (isUnloading) return;
   isUnloading = true;
+  setTimeout(() => {
+    isUnloading = false;
+  }, maxUnloadMs);
   while (pendingSends.length) sendNext();
   broadcast("_page_unload");
 }
@@ -36,9 +42,5 @@ function handleUnload() {
 export const watchUnload: Feature = () => {
   whenUnloading(handleUnload);
   for (const type of containerLeaveEvents) document.addEventListener(type, handleUnload);
-  // A page that the browser has kept will be left once more.
-  window.addEventListener("pageshow", ({ persisted }) => {
-    if (persisted) isUnloading = false;
-  });
   return undefined;
 };

@@ -1,6 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
-import { finiteJson } from "../../../shared/reporting/finite-json";
+import { cutText, finiteJson } from "../../../shared/reporting/finite-json";
 import { isSecretMember } from "../../../shared/reporting/secret-names";
 
 /** What errors and error events inherit. */
@@ -68,12 +68,14 @@ function copyMember(member: unknown, copying: Copying, parents: unknown[]) {
   // Above all no `toJSON`: it would replace the copy.
   if (typeof member === "function") return undefined;
   if (typeof member === "string") return takeText(member, copying);
+  if (parents.includes(member)) return circular;
   const isOutermost = parents.length === 1;
-  if (parents.includes(member) || ((isOutermost || !isCopied(member)) && !hasEnd(member, copying))) {
-    return circular;
+  if (isOutermost || !isCopied(member)) {
+    const json = jsonWithin(member, copying);
+    if (json === undefined) return circular;
+    if (Array.isArray(member)) return withoutSecretFields(JSON.parse(json)[0]);
   }
-  if (isCopied(member)) return copy(member, copying, parents);
-  return Array.isArray(member) ? withoutSecretFields(member) : member;
+  return isCopied(member) ? copy(member, copying, parents) : member;
 }
 
 function takeText(text: string, copying: Copying) {
@@ -82,10 +84,11 @@ function takeText(text: string, copying: Copying) {
   return taken;
 }
 
-function hasEnd(member: unknown, copying: Copying) {
+/** In a list, since undefined alone has no JSON. */
+function jsonWithin(member: unknown, copying: Copying) {
   const budget = { values: Math.min(copying.values, maxMemberValues) };
   copying.values -= budget.values;
-  const json = finiteJson([member], budget);
+  const json = finiteJson([member], budget, cutText);
   copying.values += Math.max(budget.values, 0);
-  return json !== undefined;
+  return json;
 }

@@ -1,6 +1,7 @@
 import type { ErrorTracker } from "../../../platform/contracts/error-tracker";
 import { attempt } from "../../../shared/guarded";
-import { bodyJson, readCopyOrFail } from "../../../shared/reporting/request-contents";
+import { readCopyOrFail } from "../../../shared/reporting/read-copy";
+import { bodyJson } from "../../../shared/reporting/request-contents";
 import { type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { isObject, isPlainObject } from "../../../shared/values/objects";
 import { recordCodes } from "../record-codes";
@@ -15,19 +16,21 @@ interface ApiPluginOptions {
 }
 
 const maxBodyLength = 2048;
+const tooLarge = "[too large]";
 
 /** Records the page's XHR and fetch calls that fail. */
 export function watchApiCalls(tracker: ErrorTracker, options?: ApiPluginOptions) {
   const { sampleRate = 1, evaluate, fullSample } = options ?? {};
 
+  /** `body` is undefined for one that wasn't read. */
   function judge(request: EndedRequest, status: number, isOk: boolean, body: unknown) {
     const verdict = body !== undefined && attempt(() => evaluate?.(body));
     if (isOk && !isObject(verdict) && !fullSample) return;
-    const text = bodyText(body);
+    const text = body === undefined ? tooLarge : bodyText(body);
     tracker.log({
       ...describeRequest(request),
       c2: status,
-      c3: text.length > maxBodyLength ? "[too large]" : text,
+      c3: text.length > maxBodyLength ? tooLarge : text,
       code: recordCodes.apiCall,
       sampleRate,
       oncePerSession: true,

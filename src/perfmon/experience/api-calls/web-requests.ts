@@ -2,7 +2,8 @@ import { withTimeout } from "../../../shared/async/with-timeout";
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
-import { parseHeaders, readCopy } from "../../../shared/reporting/request-contents";
+import { readCopy } from "../../../shared/reporting/read-copy";
+import { parseHeaders } from "../../../shared/reporting/request-contents";
 import { givenHeaders, noteFetchHeaders, readHeaders } from "../../../shared/reporting/request-headers";
 import { awaitEvents, type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
 import { analyticsDomain } from "../../../shared/settings/analytics";
@@ -110,10 +111,12 @@ async function onFetch(sdk: ExperienceSdk, request: EndedRequest, call: FetchCal
 }
 
 /** The group's fetch wrapper knows the option `originResponse` and the method "jsonp". */
-function readContent(response: Response, options: RequestInit & { originResponse?: unknown } = {}) {
+async function readContent(response: Response, options: RequestInit & { originResponse?: unknown } = {}) {
   if (options?.originResponse) return response.clone();
   const type = response.headers.get("content-type");
-  return options?.method !== "jsonp" && type && !/json|text/i.test(type) ? `[${type}]` : readCopy(response);
+  const isRead = options?.method === "jsonp" || !type || /json|text/i.test(type);
+  const text = isRead ? await readCopy(response) : undefined;
+  return text ?? (type ? `[${type}]` : undefined);
 }
 
 function judgeAndLog(sdk: ExperienceSdk, call: SeenCall) {

@@ -1,9 +1,9 @@
 import { withoutSecretFields, withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { readCopy } from "../../../shared/reporting/read-copy";
 import {
   bodyJson,
   finalUrl,
   isSuccessStatus,
-  readCopy,
   splitUrl,
   xhrText,
 } from "../../../shared/reporting/request-contents";
@@ -25,6 +25,7 @@ interface ApiOptions {
 }
 
 const maxResponseLength = 2048;
+const tooLarge = "[response content too large]";
 const ownFailure = { bid: "obslyreporter", cid: "jssdk", category: JSERR, sampleRate: 1 };
 
 /** Reports the page's XHR and fetch calls. A fetch that gets no response leaves no record. */
@@ -50,7 +51,8 @@ async function reportCall(reporter: ObslyReporter, request: EndedRequest, option
 
   const hasFilter = typeof errorFilter === "function";
   const needsText = hasFilter || (withResp && !isSuccessStatus(status));
-  const text = (needsText && (xhr ? xhrText(xhr) : response && (await readCopy(response)))) || "";
+  const read = () => (xhr ? xhrText(xhr) : response && readCopy(response).then((text) => text ?? tooLarge));
+  const text = (needsText && (await read())) || "";
   const verdict = hasFilter ? errorFilter({ url, status, response: text }) : true;
   if (hasFilter) reporter.logger.log("api errorFilter执行结果：", verdict);
   if (!verdict) return;
@@ -75,7 +77,4 @@ async function reportCall(reporter: ObslyReporter, request: EndedRequest, option
   reporter.report(record);
 }
 
-function loggedResponse(text: string) {
-  const safe = withoutSecrets(text);
-  return safe.length > maxResponseLength ? "[response content too large]" : safe;
-}
+const loggedResponse = (text: string) => (text.length > maxResponseLength ? tooLarge : withoutSecrets(text));

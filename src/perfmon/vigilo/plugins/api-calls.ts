@@ -3,12 +3,12 @@ import type { GatewayRequest } from "../../../platform/contracts/gateway";
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretHeaders } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
+import { readCopy } from "../../../shared/reporting/read-copy";
 import {
   bodyJson,
   finalUrl,
   isSuccessStatus,
   parseHeaders,
-  readCopy,
   splitUrl,
   xhrText,
 } from "../../../shared/reporting/request-contents";

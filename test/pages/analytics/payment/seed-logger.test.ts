@@ -137,12 +137,12 @@ test.each([
   },
 );
 
-test("a record that takes five seconds is given up, also for the next page", async () => {
+test("a record that is under way is left to the next page, for half a minute", async () => {
   marketplace.faults.set(collector.slice("https://".length), { silent: "hang" });
   const page = await open();
   await page.evaluate("Tracker.start()");
   const handsOver = () => page.evaluate(`dispatchEvent(new Event("beforeunload")), /lost=http/.test(name)`);
-  await page.clock.runFor(4999);
+  await page.clock.runFor(29_999);
   expect(await handsOver()).toBe(true);
   await page.clock.runFor(1);
   expect(await handsOver()).toBe(false);

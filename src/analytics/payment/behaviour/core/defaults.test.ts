@@ -3,9 +3,10 @@ import { spmRecordHost, testSpmRecordHost } from "../../../../shared/settings/pa
 import { collectorOrigin } from "./defaults";
 
 test.each([
-  ["www.pay.com", `https://${spmRecordHost}`],
-  ["www.pay.de", `https://${spmRecordHost}`],
-  ["www.pay.local", `http://${testSpmRecordHost}`],
-])("pages of %s report to %s", (hostname, origin) => {
-  expect(collectorOrigin(hostname, "pay.de")).toBe(origin);
+  ["https://www.pay.com/", `https://${spmRecordHost}`],
+  ["https://www.pay.local/fees?from=www.pay.com", `https://${spmRecordHost}`],
+  ["https://www.pay.de/", `https://${spmRecordHost}`],
+  ["https://www.pay.local/", `http://${testSpmRecordHost}`],
+])("%s reports to %s", (url, origin) => {
+  expect(collectorOrigin(url, "pay.de")).toBe(origin);
 });

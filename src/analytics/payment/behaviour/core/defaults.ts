@@ -1,6 +1,5 @@
 import { paymentDomain, spmRecordHost, testSpmRecordHost } from "../../../../shared/settings/payment";
 import { secureScheme, topLevelDomain } from "../../../../shared/settings/url-parts";
-import { isWithinDomain } from "../../../../shared/urls/domains";
 import { barePageUrl } from "../../page-url";
 import type { Build } from "../builds";
 import { onScroll } from "../capture/exposures";
@@ -44,9 +43,9 @@ export const defaultSettings = (build: Build): Settings => ({
   _wap_interval: 300,
 });
 
-/** Pages of other sites, such as those in development, report to the test collector. */
-export const collectorOrigin = (hostname = location.hostname, ownDomain = paymentDomain) =>
-  hostname.includes(topLevelDomain) || isWithinDomain(hostname, ownDomain)
+/** Pages whose URL names neither domain, such as those in development, report to the test collector. */
+export const collectorOrigin = (url = location.href, ownDomain = paymentDomain) =>
+  [topLevelDomain, ownDomain].some((domain) => url.includes(domain))
     ? `${secureScheme}//${spmRecordHost}`
     : `http://${testSpmRecordHost}`;
 

@@ -1,8 +1,8 @@
+import { sendImage } from "../../../../shared/network/beacon";
 import { cleanRecord, withoutSecrets } from "../../../../shared/reporting/credential-removal";
 import { asRecord, asString, isObject, type UnknownRecord } from "../../../../shared/values/objects";
 import { encodeText } from "../../../../shared/values/text-encoding";
 import { quietly } from "../../../common/quietly";
-import { sendRecord } from "../../../common/send-record";
 import { stringify } from "../core/caret-text";
 import { describeClient } from "../core/client";
 import type { BehaviourTracker, LogRecord } from "../types";
@@ -78,7 +78,7 @@ export function sendLine(tracker: BehaviourTracker, record: LogRecord, layout = 
   if (tracker.debug) console.log(fields);
   if (!tracker.server) console.warn("请配置Pathlo服务接收地址");
   else
-    sendRecord(`${tracker.server}?data=${encodeText(fields.join())}&time=${Date.now()}&_input_charset=utf-8`);
+    sendImage(`${tracker.server}?data=${encodeText(fields.join())}&time=${Date.now()}&_input_charset=utf-8`);
 }
 
 function tidyParams(params: UnknownRecord) {
