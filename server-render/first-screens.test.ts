@@ -295,6 +295,15 @@ test("a render whose code never comes holds up the others only for a while", asy
   expect(outcomes).toEqual(["failed", "markup"]);
 });
 
+test("a render waits for the most patient of those who share it, whoever asks last", async () => {
+  const cache = new MarkupCache();
+  const visit = (wantedUntil: number) => cache.get({ screen: {} }, wantedUntil, async () => "markup");
+  const patient = visit(Number.POSITIVE_INFINITY);
+  // Their data came late.
+  visit(0);
+  expect(await patient).toBe("markup");
+});
+
 test("of many variants, only the latest are kept", async () => {
   const cache = new MarkupCache();
   const render = vi.fn(async () => "markup");

@@ -32,7 +32,7 @@ export class MarkupCache {
     const key = JSON.stringify({ ...parts, screen, sysInfo: { ...sysInfo, serverTime: undefined } });
     const known = this.entries.get(key);
     if (known && Date.now() - known.madeAt < maxAgeMs) {
-      known.wantedUntil = wantedUntil;
+      known.wantedUntil = Math.max(known.wantedUntil, wantedUntil);
       return known.markup;
     }
     const markup = this.queue.add(render, () => Date.now() < entry.wantedUntil);
