@@ -9,17 +9,21 @@ export const pairs = (values: Record<string, unknown>) =>
     .map((name) => pair(name, values[name]))
     .join("&");
 
+/** Some callers put a URL into a record unencoded. */
+const urlWithQuery = /(?:^|[\s:])\/\S*\?/;
+
 /**
- * A record in the form `a=1&b=2` without credentials. Its names are its own, so `code` and `sid` stay; but where a
- * caller has put a URL into it unencoded, what follows are the URL's parameters.
+ * A record in the form `a=1&b=2`, or as JSON, without credentials. Its names are its own, so `code` and `sid` stay; but
+ * what follows a URL's "?" are that URL's parameters.
  */
 export function withoutSecretPairs(text: string, ownNames: string[] = []) {
+  if (/^\s*[[{]/.test(text)) return withoutSecrets(text);
   let isInUrl = false;
   const clean = text.split("&").map((part) => {
     if (isInUrl) return withoutSecrets(`?${part}`).slice(1);
     const [, name, value = ""] = /^([^={[":\s]+)=([\s\S]*)/.exec(part) ?? [];
-    isInUrl = (name ? value : part).includes("?");
-    // Some callers pass JSON or a message.
+    isInUrl = urlWithQuery.test(name ? value : part);
+    // Some callers pass a message.
     if (!name) return withoutSecrets(part);
     return `${name}=${ownNames.includes(name) ? value : cleanField(name, value)}`;
   });

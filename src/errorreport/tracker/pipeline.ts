@@ -1,8 +1,8 @@
 import type { TrackerRecord } from "../../platform/contracts/error-tracker";
 import { attempt } from "../../shared/guarded";
-import { cleanField } from "../../shared/reporting/credential-removal";
 import { isObject } from "../../shared/values/objects";
 import { addPageContext, fillMissing, hasDocument, userAgent } from "./page-context";
+import { cleanTrackerField } from "./query-codec";
 import { recordCodes } from "./record-codes";
 import type { Tracker } from "./tracker";
 import { sendRecord } from "./transport";
@@ -23,7 +23,7 @@ export function processRecord(tracker: Tracker, record: TrackerRecord) {
   enrich(tracker, record);
   // Plugins leave that to the tracker, and the page's filters may send records elsewhere.
   for (const [name, value] of Object.entries(record)) {
-    if (typeof value === "string") record[name] = cleanField(name, value);
+    if (typeof value === "string") record[name] = cleanTrackerField(name, value);
   }
   if (!record.pid) return notice("未配置 pid，请求未发送");
 

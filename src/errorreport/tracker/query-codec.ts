@@ -1,4 +1,4 @@
-import { fieldText } from "../../shared/reporting/credential-removal";
+import { cleanCallUrl, fieldText } from "../../shared/reporting/credential-removal";
 import { decodeSafely } from "../../shared/urls/query";
 import type { UnknownRecord } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
@@ -9,12 +9,16 @@ const urlForm = (text: string) => encodeText(text.slice(0, maxUrlValueLength));
 /** The collector decodes a beacon's query once more. */
 export const beaconForm = (text: string) => encodeText(encodeText(text));
 
+/** A field without secrets. */
+export const cleanTrackerField = (name: string, value: unknown) =>
+  name === "ajaxurl" ? cleanCallUrl(value) : fieldText(name, value);
+
 /** The fields that have a value, without secrets and sorted by name. */
 export function encodeQuery(fields: UnknownRecord, excluded: string[], encodeValue = urlForm) {
   return Object.keys(fields)
     .sort()
     .filter((name) => fields[name] !== null && fields[name] !== undefined && !excluded.includes(name))
-    .map((name) => `${encodeText(name)}=${encodeValue(fieldText(name, fields[name]))}`)
+    .map((name) => `${encodeText(name)}=${encodeValue(cleanTrackerField(name, fields[name]))}`)
     .join("&");
 }
 

@@ -1,4 +1,4 @@
-import { cleanRecord } from "../../shared/reporting/credential-removal";
+import { cleanCallUrl, cleanRecord } from "../../shared/reporting/credential-removal";
 import { jsonOf } from "../../shared/reporting/finite-json";
 
 /** One event of a page. Members whose name begins with "_" are never sent. */
@@ -41,7 +41,9 @@ export const delayMs = 3000;
 /** A copy without credentials. Throws at what refers to itself: such a record is dropped whole. */
 export function cleanLogRecord(record: LogRecord) {
   jsonOf(record);
-  return cleanRecord(record);
+  const clean = cleanRecord(record);
+  if (record.category === API && record.w_res) clean.w_res = cleanCallUrl(record.w_res);
+  return clean;
 }
 
 /** Like a spread, but a member that is undefined hides no earlier value. */

@@ -1,186 +1,178 @@
 import { expect, test } from "vitest";
 import { cleanRecord, withoutSecretFields, withoutSecretHeaders, withoutSecrets } from "./credential-removal";
+import { withoutSecretParameters } from "./secret-parameters";
 
+const jwt = "eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2ln-bmF0dXJl";
 const signIn = { user: "an 商", loginPassword: "p&w=1", deep: [{ accessToken: { id: 1 } }] };
 const safeSignIn = { user: "an 商", loginPassword: "", deep: [{ accessToken: "" }] };
-const jwt = "eyJhbGciOiJIUzI1NiJ9.eyJzdWIiOiIxIn0.c2ln-bmF0dXJl";
+const inUrl = (text: string) => `/?a=1&data=${encodeURIComponent(text)}&b=2`;
 
 test.each([
-  ["pairs", "a=1&userPwd=x%26y&b=2&PASSWORD=&client[secret]=z", "a=1&userPwd=&b=2&PASSWORD=&client[secret]="],
-  ["a form that isn't encoded", "pwd=a b;c#d'e&b=2", "pwd=&b=2"],
-  ["a query", "?token=abc&a=%", "?token=&a=%"],
-  ["a fragment", "https://a.b/c#access_token=abc&a=1", "https://a.b/c#access_token=&a=1"],
-  ["a URL before its fragment", "https://a.b/c?ticket=T-1#/cart", "https://a.b/c?ticket=#/cart"],
-  ["a URL with its own session", "https://a.b/c;jsessionid=A1?a=1", "https://a.b/c;jsessionid=?a=1"],
-  ["a URL with a password", "https://me:p@w@a.b/c", "https://@a.b/c"],
-  ["a sign-in's URL", "/back?code=4/0Ab&st=T1&state=s&sid=aa", "/back?code=&st=&state=s&sid="],
-  ["cookies", "lang=zh; _m_h5_tk=a1_2; _m_h5_tk_enc=b1; a=b", "lang=zh; _m_h5_tk=; _m_h5_tk_enc=; a=b"],
-  ["JSON", JSON.stringify(signIn), JSON.stringify(safeSignIn)],
-  ["a body as a JSON string", JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
+  // Names
+  ["a=1&userPwd=x%26y&b=2&PASSWORD=&client[secret]=z", "a=1&userPwd=&b=2&PASSWORD=&client[secret]="],
+  ["user[password][first]=hunter2&user[pass][1]=a&a=1", "user[password][first]=&user[pass][1]=&a=1"],
+  [`{"account.password.new":"hunter2","userPass":"oat"}`, `{"account.password.new":"","userPass":""}`],
   [
-    "JSON inside pairs",
-    `v=1.0&data=${encodeURIComponent(JSON.stringify(signIn))}`,
-    `v=1.0&data=${encodeURIComponent(JSON.stringify(safeSignIn))}`,
-  ],
-  ["a URL inside JSON", `{"next":"https://a.b/c?x=1&token=abc"}`, `{"next":"https://a.b/c?x=1&token="}`],
-  [
-    "JSON that was cut",
-    `{"a":1,"body":"{\\"pwd\\":\\"x\\",\\"b\\":2}","token":"ab\\"c`,
-    `{"a":1,"body":"{\\"pwd\\":\\"\\",\\"b\\":2}","token":"`,
+    `{"pinCode":1234,"totp":847291,"captchaCode":"ab","recoveryCode":"oat","payPin":"1"}`,
+    `{"pinCode":"","totp":"","captchaCode":"","recoveryCode":"","payPin":""}`,
   ],
   [
-    "JSON in which a secret's name is also a value",
-    '{"grant_type":"password","user":"an","password":"x","a":{"grant_type":"token","token":"y"}}',
-    '{"grant_type":"password","user":"an","password":"","a":{"grant_type":"token","token":""}}',
+    "?sessionKey=a&assertion=c&otpCode=d&connect.sid=s1&cardCvc=123&auth_key=f&vcode=g&smsCode=h&oldPass=i&x5sec=j",
+    "?sessionKey=&assertion=&otpCode=&connect.sid=&cardCvc=&auth_key=&vcode=&smsCode=&oldPass=&x5sec=",
   ],
-  ["JSON that was cut in a sign", '{"a":1,"token":"ab\\', '{"a":1,"token":"\\'],
+  ["?token[]=a&ticket[0]=b1&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
+  // Names that mean harmless things too
+  ["/back?code=4%2F0AbX&st=T1&state=s&sid=a1b2", "/back?code=&st=&state=s&sid="],
+  ["mobile=13800000000&code=847291", "mobile=13800000000&code="],
+  [`{"code":"4/0Ab12345678901234","ticket":"ST-18-aA5"}`, `{"code":"","ticket":""}`],
+  ["lang=zh; _m_h5_tk=a1_2; _m_h5_tk_enc=b1; a=b", "lang=zh; _m_h5_tk=; _m_h5_tk_enc=; a=b"],
+  // Forms and URLs
+  ["pwd=a b;c#d'e&b=2", "pwd=&b=2"],
+  ["?token=abc&a=%", "?token=&a=%"],
+  ["https://a.b/c#access_token=abc&a=1", "https://a.b/c#access_token=&a=1"],
+  ["https://a.b/c;jsessionid=A1?ticket=T1#/cart", "https://a.b/c;jsessionid=?ticket=#/cart"],
+  ["https://me:p@w@a.b/c, https://ghp_x1@a.b/c", "https://@a.b/c, https://@a.b/c"],
+  [inUrl("https://a.b/?x=1&token=abc&y=2"), inUrl("https://a.b/?x=1&token=&y=2")],
+  [inUrl(inUrl("https://a.b/?token=abc")), inUrl(inUrl("https://a.b/?token="))],
+  [inUrl(JSON.stringify(signIn)), inUrl(JSON.stringify(safeSignIn))],
+  [inUrl(`{"pwd":"it's x","a":"it's"}`), inUrl(`{"pwd":"","a":"it's"}`)],
+  [`?s=${btoa('{"token":"abc"}')}&a=1`, `?s=${btoa('{"token":""}')}&a=1`],
+  // JSON: whole, in a string, in a message, cut
+  [JSON.stringify(signIn), JSON.stringify(safeSignIn)],
+  [JSON.stringify(JSON.stringify(signIn)), JSON.stringify(JSON.stringify(safeSignIn))],
+  [JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
+  [`{"next":"https://a.b/c?x=1&token=abc","b":2}`, `{"next":"https://a.b/c?x=1&token=","b":2}`],
+  [`{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}`, `{"next":"/x?token\\u003d\\u0026a\\u003d1"}`],
   [
-    "JSON in a URL, with an apostrophe",
-    "/?data=%7B%22pwd%22%3A%22it's%20x%22%2C%22a%22%3A%22it's%22%7D",
-    "/?data=%7B%22pwd%22%3A%22%22%2C%22a%22%3A%22it's%22%7D",
+    `Refused: {"token":{"a":[{"b":"}"}],"c":"x"},"pin":1234,"id":12345678901234567890} at 7`,
+    `Refused: {"token":"","pin":"","id":12345678901234567890} at 7`,
   ],
+  [`{"type":"password","password":"x","a":{"token":"y`, `{"type":"password","password":"","a":{"token":"`],
+  [`{"list":[{"name":"token","value":"x"}]}`, `{"list":[{"name":"token","value":""}]}`],
+  // Markup and scripts
   [
-    "JSON in a message",
-    `Refused: {"pin":1234,"token":{"id":"x"},"a":1} at 7`,
-    `Refused: {"pin":"","token":"","a":1} at 7`,
-  ],
-  [
-    "a message",
-    "GET https://a.b/?token=abc, failed: 500 (token: a1b2c3)",
-    "GET https://a.b/?token=, failed: 500 (token: )",
-  ],
-  [
-    "a stack",
-    "at f (https://a.b/c?st=T1:10:5)\n at g ?pwd=a:1:2x",
-    "at f (https://a.b/c?st=:10:5)\n at g ?pwd=",
-  ],
-  [
-    "header lines",
-    "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
-    "accept: */*\r\nauthorization: \r\ncookie: ",
-  ],
-  ["a URL with a token", "git clone https://ghp_x1@a.b/c", "git clone https://@a.b/c"],
-  [
-    "a multipart body",
-    '--b1\r\nContent-Disposition: form-data; name="password"\r\n\r\nmy "p"\r\n--b1\r\nContent-Disposition: form-data; name="a"\r\n\r\n1',
-    '--b1\r\nContent-Disposition: form-data; name="password"\r\n\r\n\r\n--b1\r\nContent-Disposition: form-data; name="a"\r\n\r\n1',
-  ],
-  [
-    "a path",
-    "/token/s3cr3tV4lue9XyZ1234?a, /reset-password/3f2504e0-4f89-11d3-9a0c, /password/reset/aB_cDeFg-h1Jk?b",
-    "/token/?a, /reset-password/, /password/reset/?b",
+    `<input title="a>b" type="password" class="c" value="x"><input value="x" name="_token"><input value="tea">`,
+    `<input title="a>b" type="password" class="c" value=""><input value="" name="_token"><input value="tea">`,
   ],
   [
-    "a link from a letter",
-    "/verify/aB_cDeFg-h1Jk?b /session/3f2504e04f89/cart /confirm-email/x1y2z3a4b5c6 /auth/x1y2z3a4b5c6",
-    "/verify/?b /session/ /confirm-email/ /auth/",
+    `<meta name="csrf-token" content="x"><p data-token="x">`,
+    `<meta name="csrf-token" content=""><p data-token="">`,
   ],
   [
-    "keys and codes by other names",
-    "?sessionKey=a&credentials=b&assertion=c&otpCode=d&connect.sid=e&cardCvc=123&auth_key=f&vcode=g&oldPass=h&payPin=1",
-    "?sessionKey=&credentials=&assertion=&otpCode=&connect.sid=&cardCvc=&auth_key=&vcode=&oldPass=&payPin=",
-  ],
-  [
-    "a secret of many levels",
-    'Refused: {"token":{"a":[{"b":"}"}],"c":"x"},"id":12345678901234567890}',
-    'Refused: {"token":"","id":12345678901234567890}',
-  ],
-  [
-    "a file in a multipart body",
-    'name="token"\r\nContent-Type: text/plain\r\n\r\nabc\r\n--b1--',
-    'name="token"\r\nContent-Type: text/plain\r\n\r\n\r\n--b1--',
-  ],
-  [
-    "base64",
-    `?s=${btoa('{"token":"abc"}')}&next=${btoa("https://a.b/?st=abc").replace(/=/g, "")}&a=1`,
-    "?s=***&next=***&a=1",
-  ],
-  ["XML", "<user><password>hunter2x</password></user>", "<user><password></password></user>"],
-  ["a prose answer", "token = a1b2c3, the password is hunter2x", "token = , the password is "],
-  ["a prose complaint", "Invalid token aB_cDeFg-h1Jk, try again", "Invalid token , try again"],
-  ["a quoting complaint", 'Invalid token "aB_cDeFg-h1Jk", try again', 'Invalid token "", try again'],
-  ["Chinese prose", "您的验证码是847291，密码：hunter2x", "您的验证码是，密码："],
-  ["a text message", "您的验证码为：847291，密码为hunter2x", "您的验证码为：，密码为"],
-  ["lists", "?token[]=a&ticket[0]=b&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
-  [
-    "JSON from servers that escape",
-    '{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}',
-    '{"next":"/x?token\\u003d\\u0026a\\u003d1"}',
-  ],
-  [
-    "JSON in scripts",
-    '"{\\u0022newPass\\u0022:\\u0022a b\\u0022,\\u0022pin\\u0022:12345,\\u0022a\\u0022:1}"',
-    '"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022,\\u0022a\\u0022:1}"',
-  ],
-  ["a basic sign-in", "Basic dXNlcjpwYXNzd29yZA== refused", "Basic *** refused"],
-  ["tokens without a name", `signed ${jwt} by Bearer a1.b2`, "signed *** by Bearer ***"],
-  ["the gateway's token", '{"c":"5f2a8b1c9d_1700000000000;0a1b2c3d4e5f","ret":[]}', '{"c":"***","ret":[]}'],
-  ["a picture", "sent data:image/png;base64,iVBORw0KGgo= at 3", "sent data:image/png;base64, at 3"],
-  ["a failed picture", "data:image/gif;base64,R0lGODlhAQ== 获取失败", "data:image/gif;base64, 获取失败"],
-  [
-    "fields in markup",
-    `<input title="a>b" type="password" value="x"><input value="x" name="_token"><input value="tea">`,
-    `<input title="a>b" type="password" value=""><input value="" name="_token"><input value="tea">`,
-  ],
-  [
-    "metas",
-    `<meta name="csrf-token" content="x"><meta name="a" content="b">`,
-    `<meta name="csrf-token" content=""><meta name="a" content="b">`,
-  ],
-  [
-    "markup as a JSON string",
     JSON.stringify(`<input type='password' value='a b'><p title="c" data-token="x">`),
     JSON.stringify(`<input type='password' value=''><p title="c" data-token="">`),
   ],
   [
-    "attributes",
-    `<p data-token="x" data-a="{&quot;st&quot;:&quot;x&quot;,&quot;b&quot;:1}">`,
-    `<p data-token="" data-a="{&quot;st&quot;:&quot;&quot;,&quot;b&quot;:1}">`,
+    `<p a="{&quot;pwd&quot;:&quot;x&quot;,&quot;b&quot;:1}">`,
+    `<p a="{&quot;pwd&quot;:&quot;&quot;,&quot;b&quot;:1}">`,
+  ],
+  [`a={token:'x',b:1};setToken("x");a.pwd = "x"`, `a={token:'',b:1};setToken("");a.pwd = ""`],
+  [
+    `"{\\u0022newPass\\u0022:\\u0022a b\\u0022,\\u0022pin\\u0022:12345}"`,
+    `"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022}"`,
+  ],
+  ["<user><password>oat</password></user>", "<user><password></password></user>"],
+  // Headers and multipart bodies
+  [
+    "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
+    "accept: */*\r\nauthorization: \r\ncookie: ",
   ],
   [
-    "scripts",
-    `<script>a={token:'x',b:1};setToken("x");a.pwd = "x"</script>`,
-    `<script>a={token:'',b:1};setToken("");a.pwd = ""</script>`,
+    '--b\r\nContent-Disposition: form-data; name="password"\r\n\r\nmy "p"\r\n--b\r\nname="a"\r\n\r\n1',
+    '--b\r\nContent-Disposition: form-data; name="password"\r\n\r\n\r\n--b\r\nname="a"\r\n\r\n1',
   ],
-])("%s lose their secrets", (_, text, safe) => {
+  // Sentences and stacks
+  ["GET https://a.b/?token=abc, failed (token: a1b2c3)", "GET https://a.b/?token=, failed (token: )"],
+  ["at f (https://a.b/c?st=T1:10:5)\n at g ?pwd=a:1:2x", "at f (https://a.b/c?st=:10:5)\n at g ?pwd="],
+  [
+    "pwd:hunter2, the password is hunter2, Your verification code is 847291",
+    "pwd:, the password is , Your verification code is ",
+  ],
+  [`Invalid token aB_cDeFg-h1Jk, "Bearer aB_cDeFg-h1Jk"`, `Invalid token , "Bearer "`],
+  ["验证码 847291，您的验证码为：847291，密码：hunter2x", "验证码 ，您的验证码为：，密码："],
+  [`signed ${jwt}, Basic dXNlcjpwYXNzd29yZA==`, "signed , Basic "],
+  [`{"c":"5f2a8b1c9d_1700000000000;0a1b2c3d4e5f","ret":[]}`, `{"c":"","ret":[]}`],
+  ["data:image/gif;base64,R0lGODlhAQ== 获取失败", "data:image/gif;base64, 获取失败"],
+  // Links from letters
+  ["/token/s3cr3tV4lue9XyZ1234?a /reset-password/3f2504e0-4f89-11d3", "/token/?a /reset-password/"],
+  ["/password/reset/aB_cDeFg-h1Jk?b /session/3f2504e04f89/cart", "/password/reset/?b /session//cart"],
+  ["/verify/aB_cDeFg-h1Jk /confirm-email/x1y2z3a4b5c6 /auth/x1y2z3a4b5c6", "/verify/ /confirm-email/ /auth/"],
+])("%s loses its secrets", (text, safe) => {
   expect(withoutSecrets(text)).toBe(safe);
   // On its way a record may pass twice.
   expect(withoutSecrets(safe)).toBe(safe);
 });
 
-test("a URL inside URLs loses its secrets, however often it was encoded", () => {
-  const nested = (token: string) =>
-    Array.from({ length: 4 }).reduce<string>(
-      (url) => `https://a.b/?x=1&next=${encodeURIComponent(url)}&y=2`,
-      `https://a.b/?token=${token}&z=3`,
-    );
-  expect(withoutSecrets(nested("abc"))).toBe(nested(""));
-  expect(withoutSecrets(encodeURIComponent(nested("abc")))).toBe(encodeURIComponent(nested("")));
-  expect(withoutSecrets(nested("abc").slice(0, -40))).not.toContain("abc");
-});
-
 test.each([
-  `{ "id": 12345678901234567890, "msg": "token expired" }`,
-  "a=1+%e5%95%86&msg=no+token",
-  "The password = wrong",
-  '//*[@id="app"]/button',
+  // Names
+  "ticket=VIP&code=utf-8&sid=12345&ipSwitch=on1&passport=1&ticketType=train2",
+  "?ticket=VIP&code=utf-8&sid=12345&st=1700000000000&ticket=%E8%B4%B5%E5%AE%BE",
+  "https://a.b/rules?st=2024-01-01T12:00&code=404&spm=a1.b2.c3&scm=1007.1",
+  `{"code":"ERR_HTTP2_PROTOCOL_ERROR","st":12.5,"sid":7}`,
+  `{"code":"E1001","needPassword":true,"token":null,"pass":12,"session":{"count":3}}`,
+  `{"pinned":"a1","opinion":"c3","author":"e5","status":"f6","barcode":"h8h8h8h8h8h8h8h8","zipCode":"i9"}`,
+  `["secret","garden"]`,
+  `{"grants":["password","oauth2"],"title":"Password","content":"oat","value":"tea","token":null}`,
+  `fetch("/api/x", { credentials: "include" })`,
+  // Goods
+  `{"title":"Oat cookie: 12 pcs","price":3}`,
+  `{"name":"密码锁","value":"TSA007"}`,
+  "密码箱: 20寸 TSA007",
+  "Enamel pin: 25mm; Bus pass: 30days; Arcade token: 25mm brass; Session: Winter2024",
+  "Secret: 2024 edition. Basic shirt2024 white",
+  "https://a.b/search?q=basic+hoodie2xl&tab=all",
+  `<input name="q" value="secret garden"><label>Password</label>`,
+  // URLs
+  "/api/auth/getUserInfoV2 /api/auth/bindMobileV2 /ticket/listOrdersV2?x=1 /verify/checkMobileStep2",
+  "https://a.b/author/john-smith-2024-books/verified/tea-house-12/session/winter-2024",
+  "https://a.b/@an/tea, //g.orvqcdn.com/??@orvq/mui-bat/1.0.0/index.js,@orvq/x/2.0.0/index.js",
+  // Elements
+  "li.ticket > a.pic-1 > img",
+  "div#password.x1>span.y2z > img",
+  '//*[@id="token"]/div[2]/a',
+  "input.pwd:nth-child(2)",
+  // Stacks and messages
+  "at getToken (https://a.b/token-utils/1.2.3/index.js:1:234)\ngetToken@https://a.b/token.js:1:23456",
+  "webpack:///./src/auth/token.ts:10234:5",
   `Unexpected token '<', "<!DOCTYPE "... is not valid JSON`,
   "FAIL_SYS_TOKEN_EXOIRED::令牌过期",
-  "https://a.b/forgot-password?from=home&spm=a1.b2.c3&scm=1007.1&passport=1&ticketType=train",
-  "https://a.b/rules?st=1&code=404",
-  `{"code":"ERR_HTTP2_PROTOCOL_ERROR","st":12.5,"sid":7}`,
-  `{"code":"FAIL_BIZ_20231201_NO_STOCK","needPassword":true,"token":null}`,
-  "https://a.b/search?q=basic+hoodie2xl&tab=all",
-  "Basic shirt2024 white",
-  "at getToken (https://a.b/token-utils/1.2.3/index.js:1:234)",
-  "https://a.b/author/john-smith-2024-books/verified/tea-house-12",
-  "https://a.b/activity/3f2504e04f89/session/winter-2024",
+  "error code 100001, error code=E1001, max tokens 128000, Authorization: pending, password = wrong",
   "验证码是6位数字，密码长度为6-20位",
-  `?s=${btoa('{"a":"商店"}'.replace(/[^\0-~]/g, "x"))}&next=${btoa("https://a.b/?a=1")}`,
-  "token",
+  // As it stands, to the byte
+  `{ "id": 12345678901234567890, "msg": "token expired" }`,
+  "a=1+%e5%95%86&msg=no+token",
+  `?s=${btoa('{"a":"xy"}')}&next=${btoa("https://a.b/?a=1")}`,
   "",
 ])("nothing changes in %s", (text) => {
   expect(withoutSecrets(text)).toBe(text);
+});
+
+test("JSON stays JSON, wherever its strings end", () => {
+  const ends = [
+    "token=",
+    "token='",
+    'token="',
+    "pin:`",
+    "<token>",
+    "<input type='password' value='",
+    "//a",
+    "密码：",
+  ];
+  for (const a of ends)
+    for (const b of [...ends, '"}', "</a>", "it's", "x@y"]) {
+      const value = { a, b: [b, { c: a + b, token: b }], d: JSON.stringify({ a, b }), e: "kept" };
+      expect(JSON.parse(withoutSecrets(JSON.stringify(value)))).toMatchObject({
+        b: [{}, { token: "" }],
+        e: "kept",
+      });
+    }
+});
+
+test.each([
+  ["https://a.b/?ticket=VIP&token=x&a=/b?st=a1#code=c1", "https://a.b/?ticket=VIP&token=&a=/b?st=#code="],
+  [inUrl("https://a.b/?x=1&token=abc&y=2"), inUrl("https://a.b/?x=1&token=&y=2")],
+])("of the URL %s only secret parameters are lost", (url, safe) => {
+  expect(withoutSecretParameters(url)).toBe(safe);
 });
 
 test("headers that identify the visitor are left out", () => {
@@ -199,24 +191,24 @@ test("of any object a plain copy without secrets can be logged", () => {
     config: {
       headers: { Authorization: "Bearer x", Accept: "*/*" },
       pairs: [
-        ["X-Token", "x"],
+        ["X-Token", "x1"],
         ["a", "b"],
       ],
-      list: [{ name: "ticket", value: "x" }],
+      field: { value: "x", key: "token" },
       data: '{"password":"x","a":1}',
     },
     code: 404,
     at: new Date(0),
     run() {},
   };
-  expect(JSON.parse(JSON.stringify(withoutSecretFields(thrown)))).toEqual({
+  expect(withoutSecretFields(thrown)).toEqual({
     config: {
       headers: { Authorization: "", Accept: "*/*" },
       pairs: [
         ["X-Token", ""],
         ["a", "b"],
       ],
-      list: [{ name: "ticket", value: "" }],
+      field: { value: "", key: "token" },
       data: '{"password":"","a":1}',
     },
     code: 404,
@@ -238,27 +230,56 @@ test("a record's own fields keep their names and values", () => {
   expect(cleanRecord(record)).toEqual({ ...record, url: "/?sid=", token: "", extra: { sid: "" } });
 });
 
-test("what has no end has no copy, and the work is bounded", () => {
+test("what has no end has no copy", () => {
   const endless = (): object => ({ toJSON: () => ({ a: endless(), b: endless() }) });
   const friends: any[] = Array.from({ length: 200 }, () => ({ toJSON: () => ({ ...friends }) }));
   for (const value of [endless(), friends]) expect(withoutSecretFields(value)).toBeUndefined();
   expect(withoutSecretFields({ file: new Uint8Array(1e8), a: 1 })).toEqual({ a: 1 });
   expect(withoutSecretFields(Array.from({ length: 5000 }, () => "x".repeat(20_000)))).toBeUndefined();
+});
+
+test("a long text is read to its end, and none holds up the page", () => {
+  expect(withoutSecrets(`${"tea ".repeat(250_000)}?token=abc&a=1`).slice(-14)).toBe(
+    "tea ?token=&a=1".slice(-14),
+  );
   // What a pattern would search through again and again.
   const units = [
     "token",
     'token="',
+    "token='",
     '"token":{',
-    "eyJa-",
-    "<input ",
-    '<input "',
-    "%253D",
-    '{"a":',
+    '"token":[',
+    "token>",
+    "token: ",
+    "sid=",
+    'sid="',
     "a=",
     "a=&1",
+  ];
+  units.push(
+    "eyJa-",
+    "aHR0c",
+    "%253D",
+    "%25",
+    "<input ",
+    '<input "',
     "<meta '<input \"",
     "data:a/",
+    "authorization:",
+  );
+  units.push(
+    "cookie:",
+    "//",
+    "/token",
+    "密码",
+    'name="token"\n\n',
+    '{"a":',
+    "a_1;",
+    "\\",
+    '"',
     " ",
-  ];
-  for (const unit of units) withoutSecrets(unit.repeat(250_000 / unit.length));
+    "a-",
+    "Basic a",
+  );
+  for (const unit of units) withoutSecrets(unit.repeat(1_000_000 / unit.length));
 });

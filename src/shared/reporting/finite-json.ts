@@ -12,12 +12,12 @@ const maxStringLength = 20_000;
 export const cutText = (value: unknown) =>
   typeof value === "string" ? value.slice(0, maxStringLength) : value;
 
-type Edit = (member: unknown, name: string, holder: Record<string, unknown>) => unknown;
+type Edit = (member: unknown) => unknown;
 
 function write(value: unknown, budget: { values: number }, edit?: Edit) {
-  return JSON.stringify(value, function (this: Record<string, unknown>, name, member: unknown) {
+  return JSON.stringify(value, (_, member: unknown) => {
     if (ArrayBuffer.isView(member) && member.byteLength > maxBytes) return undefined;
-    const edited = edit ? edit(member, name, this) : member;
+    const edited = edit ? edit(member) : member;
     budget.values -= 1 + (typeof edited === "string" ? edited.length / charactersPerValue : 0);
     if (budget.values < 0) throw budget;
     return edited;

@@ -1,44 +1,33 @@
-// What credentials are called, in our own code and elsewhere: sources of patterns that ignore case.
-import type { UnknownRecord } from "../values/objects";
+// What secrets are called, in our own code and elsewhere: the source of patterns that ignore case.
+import { asString } from "../values/objects";
 
-/** Where a name begins, also after a quote that is written as "\u0022". */
-const start = "(?:\\b|u0022)";
+/** Where a name ends, or a part of one such as "user[pass]": a `passRate` opens nothing. */
+const end = "\\d*(?![a-z])(?:[.[\\]][\\w.[\\]-]*)?";
 
-/**
- * The first are secret wherever they stand in a name, the others at its end: a `ticketType` and `cookieEnabled` open
- * nothing.
- */
-export const certainNames =
-  "(?:(?:pass(?:wo?r?d|code|phrase)|pwd|psw|token|secret|[cx]srf|credential)[\\w$%-]{0,40}|密码|验证码" +
-  "|ticket|cookie\\d*|authori[sz]ation|(?:session|api|access|private|auth)[_-]?key(?:id)?|sess(?:ion)?[_-]?id" +
-  "|signature|jwt|_tk(?:_enc)?|x5sec|verifier|assertion|saml\\w*" +
-  `|(?:${start}v|sms|auth|login|time|otp|mfa|check|security|dynamic|verif\\w{0,9})[_-]?code` +
-  `|${start}(?:otp|pin|sig|bearer)|(?:old|new|pay)_?(?:pass|pin)|cv[cv]2?)`;
+/** What joins name and value, then a value that a machine has issued: it mixes letters and digits, and is no date. */
+const issued =
+  "(?:[^\\w%\\\\]|\\\\(?!u)){1,9}(?!\\d{4}-\\d\\d-)(?:[\\w.~+/:-]|%[2-7].){0,99}?(?:[a-z]\\d|\\d[a-z])";
 
-export const quote = "(?:\\\\*[\"'`]|\\\\+u0022|&quot;|&#3[49];)";
-/** Looks like no word and no number. */
-const random = "(?=\\d*[a-z])[a-z]{0,15}\\d[a-z\\d-]{15}";
-/** After a name: that of a list's first item is `token[]` or `token[0]`. */
-export const index = "(?:\\[\\d*)?]?";
-const colon = `]?${quote}?\\s*[:=]\\s*${quote}?`;
+const names =
+  // These are secret wherever they stand in a name,
+  "(?:(?:passw(?:or)?d|pwd|token|secret|[cx]srf)[\\w$%.[\\]-]{0,40}|密码|验证码" +
+  // these at its end,
+  "|(?:\\b(?!bypass|compass|spin)\\w{0,20}(?:pass(?!\\W{0,2}[:=]\\W?\\d{1,3}\\b)|pin)(?:code|phrase)?|psw|t?otp|cv[cv]|jwt" +
+  "|sig(?:nature)?|bearer|authori[sz]ation|verifier|assertion|saml\\w{0,9}|x5sec|sess(?:ion)?[_-]?id" +
+  "|(?:session|api|private|auth)[_-]?key(?:[_-]?id)?" +
+  "|(?:sms|auth|login|time|otp|mfa|check|security|dynamic|verif\\w{0,9}|captcha|recovery|\\bv)[_-]?code" +
+  `)${end}` +
+  // and these unless the value is harmless: `ticket=VIP`. A `code` is a status, except in URLs and forms.
+  "|(?:ticket|cookie|credentials?|auth|session|access[_-]?key|(?:\\b|_)(?:st|sid|tk(?:_enc)?)" +
+  `|(?:[?&#;]|^(?=\\w+=[^\\s&]*&))code)${end}(?=${issued})` +
+  "|[?&#;]code(?==\\d{4})|\\bcode(?=\\W{1,9}(?=[\\w/-]{16})[\\w/-]{0,99}?\\d[a-z]))";
 
-/**
- * With those that mean harmless things too: `st` is a sign-in ticket, or a time. As a parameter, `code` is that of a
- * sign-in; elsewhere it is a status, unless it looks random.
- */
-export const secretNames =
-  `(?:${certainNames}|(?:${start}(?:st|sid|auth|pass|session)|[?&#;]code)(?!${colon}(?:\\d{1,3}|true|false)\\b(?![/.+-]))` +
-  `|\\bcode(?=${colon}(?:\\w/)?${random}))`;
+/** Finds the names of secrets, with what may follow them. A function, so that small scripts can leave all of it out. */
+export const namePattern = (after: string, before = "", flags = "gi") =>
+  new RegExp(`${before}(${names}${after}`, flags);
 
-const secretField = /* @__PURE__ */ new RegExp(`^[^=]*${secretNames}${index}=`, "i");
+const pair = /* @__PURE__ */ namePattern("=)", "^[^=]*", "i");
 
-/** Does the field open a door? A number has to have a name that leaves no doubt. */
-export const isSecret = (name: unknown, value?: unknown) =>
-  value !== null &&
-  typeof value !== "boolean" &&
-  secretField.test(`${name}=${typeof value === "string" ? value.slice(0, 99) : 0}`);
-
-/** The same for a member. Headers also come as `["Authorization", "…"]` and `{ "name": "Authorization", "value": "…" }`. */
-export const isSecretMember = (member: unknown, name: string, holder: UnknownRecord) =>
-  isSecret(name, member) ||
-  (/^(value|1)$/.test(name) && isSecret(holder.name || holder.key || holder[0], member));
+/** Does the value open a door? */
+export const isSecret = (name: string, value: unknown = "") =>
+  value !== null && typeof value !== "boolean" && pair.test(`${name}=${asString(value)}`);

@@ -297,6 +297,22 @@ describe("the API plugin", () => {
     ]);
   });
 
+  test("records each call by its own address", async () => {
+    const page = await openWatched();
+    const paths = ["auth/getUserInfoV2", "auth/bindMobileV2", "session/3f2504e04f89", "session/11d39a0c0305"];
+    marketplace.addRoute({
+      host: "www.vendaro.com",
+      path: "/own/*",
+      handle: () => text("", { status: 500 }),
+    });
+    await page.evaluate(
+      `Promise.all(${JSON.stringify(paths)}.map((path) => get("/own/" + path + "?token=t0")))`,
+    );
+    await received(paths.length);
+    const records = await accepted(page);
+    expect(records.map(({ ajaxurl }) => ajaxurl).sort()).toEqual(paths.map((path) => `/own/${path}`).sort());
+  });
+
   const streaming = `fetch = async () => new Response(
     new ReadableStream({ start: (stream) => (window.stream = stream).enqueue(new Uint8Array([7])) }));`;
   const firstByte = `fetch("/feed").then(({ body }) => body.getReader().read()).then(({ value }) => value[0])`;

@@ -169,6 +169,8 @@ describe("the global module", () => {
     await eventually(() => requested(page, "/mui/monafly/1.0.0/monafly.js")).toHaveLength(1);
     expect(requested(page, "/mui/innerfbk/2.0.0/feedback-m.js?t=1")).toHaveLength(1);
     expect(page.logs.join()).toContain("安全警告！");
+    await page.evaluate(`VNDQ.globalToolFn.record("//log.orvqlog.com/theirs?token=t1")`);
+    await eventually(() => requested(page, "/theirs?token=t1")).toHaveLength(1);
   });
 });
 

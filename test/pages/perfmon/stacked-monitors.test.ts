@@ -196,7 +196,7 @@ test("a page's URL, title, referrer and errors lose their credentials in each mo
   const secrets = `token=${secret}1&ticket=${secret}2&st=${secret}3&code=${secret}4`;
   const next = encodeURIComponent(`https://www.vendaro.com/?id=6&${secrets}`);
   const page = await openBarePage({
-    url: `https://www.vendaro.com/verify/${secret}-in-path?spm=a.b&id=5&next=${next}&${secrets}#access_token=${secret}5`,
+    url: `https://www.vendaro.com/verify/${secret}3f2504e0-4f89?spm=a.b&id=5&next=${next}&${secrets}#access_token=${secret}5`,
     head: '<meta name="vuz-config" content="env=prod"><meta name="data-spm" content="a1">',
     before: `document.title = "Tea " + location.href;
       __vigilo_conf = { bid: "shop", ready: true, plugins: ["jserror", "performance", "resource"] };

@@ -1,4 +1,4 @@
-import { cleanField, withoutSecrets } from "../../../shared/reporting/credential-removal";
+import { cleanField } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { withoutSecretPairs } from "../../common/pairs";
 
@@ -22,7 +22,7 @@ function cleanPairs(text: string) {
 /** A log without credentials, as it may leave the page: over the network or through the app. */
 export function cleanLog<Log extends object | string>(log: Log): Log;
 export function cleanLog(log: object | string) {
-  if (typeof log === "string") return /^\s*[[{]/.test(log) ? withoutSecrets(log) : cleanPairs(log);
+  if (typeof log === "string") return cleanPairs(log);
   const clean: UnknownRecord = {};
   for (const [name, value] of Object.entries(log)) {
     const isJoined = joinedFields.includes(name) && typeof value === "string";

@@ -58,7 +58,7 @@ test("page views that wait for the device id keep the properties of their own pa
 
 test("the parameters of a URL that a gokey holds unencoded are cleaned as such", () => {
   const sdk = createIn(stored);
-  sdk.record("/k", "CLK", "code=FAIL_BIZ&from=https://www.vendaro.com/?id=5&code=SECRET&token=SECRET");
+  sdk.record("/k", "CLK", "code=FAIL_BIZ&from=https://www.vendaro.com/?id=5&code=SECRET1&token=SECRET");
   expect(urls()[0]).toMatch(/&gokey=code=.*from=https:\/\/www.vendaro.com\/\?id=5&/);
   expect(urls()[0]).not.toContain("SECRET");
 });

@@ -5,9 +5,9 @@ import { post, push, stringify } from "./senders";
 test("a record is written without secrets, but with its own code", () => {
   const record = {
     code: "4/0Ab",
-    origin_url: "/?code=x&token=x&a=1",
+    origin_url: "/?code=x1&token=x&a=1",
     token: "x",
-    file: new URL("http://a.b/?st=x"),
+    file: new URL("http://a.b/?st=x1"),
   };
   const query = parseQuery(stringify(record));
   expect(query).toEqual({

@@ -15,14 +15,6 @@ test.each([
   [false, "false"],
   [{ a: undefined, b: Symbol("b"), c: { toJSON() {} } }, '{"c":{}}'],
   [{ a: { b: circular }, c: 1 }, '{"a":"__Circular_Reference_Object__","c":1}'],
-  [
-    {
-      headers: { Authorization: "Bearer x" },
-      auth: { username: "an", password: "x" },
-      field: { value: "x", key: "token" },
-    },
-    '{"headers":{"Authorization":""},"auth":{"username":"an","password":""},"field":{"value":"","key":"token"}}',
-  ],
 ])("%o is written as %s", (value, text) => {
   expect(serialize(value, errorKeys)).toBe(text);
 });

@@ -1,7 +1,6 @@
 import { attempt } from "../../../shared/guarded";
 import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { cutText, finiteJson } from "../../../shared/reporting/finite-json";
-import { isSecretMember } from "../../../shared/reporting/secret-names";
 
 /** What errors and error events inherit. */
 export const errorKeys = ["name", "message", "code", "stack", "filename", "colno", "lineno"];
@@ -56,9 +55,7 @@ function copy(value: Record<string, unknown>, copying: Copying, parents: unknown
     for (const name of names) {
       if (copying.values-- <= 0) break;
       const member = value[name];
-      result[name] = isSecretMember(member, name, value)
-        ? ""
-        : copyMember(member, copying, [...parents, value]);
+      result[name] = copyMember(member, copying, [...parents, value]);
     }
   });
   return result;

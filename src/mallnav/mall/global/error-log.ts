@@ -23,14 +23,15 @@ export function sendFaultline(framework: Tessel, entry: ErrorLogRecord = {}) {
 }
 
 export function sendLogLine({ DOM }: Tessel, message: string, file: string, line: number) {
+  const { record, withoutSecrets } = mallNamespace().globalToolFn;
   const nick = attempt(() => decodeURIComponent(readCookie("_nk_") || "")) || "";
   const fields = {
     type: 9,
     id: "faultline",
     v: "1.0.11",
     nick,
-    msg: message,
-    file,
+    msg: withoutSecrets(message),
+    file: withoutSecrets(file),
     ua: navigator.userAgent,
     line,
     scrolltop: document.documentElement.scrollTop || document.body?.scrollTop || 0,
@@ -38,6 +39,5 @@ export function sendLogLine({ DOM }: Tessel, message: string, file: string, line
     viewport: `${DOM.viewportWidth()}x${DOM.viewportHeight()}`,
     t: Date.now(),
   };
-  const query = joinPairs(fields, encodeText);
-  mallNamespace().globalToolFn.record(statisticsUrl(`/faultline.2?${query}`));
+  record(statisticsUrl(`/faultline.2?${joinPairs(fields, encodeText)}`));
 }

@@ -4,7 +4,6 @@ import type { Foreign } from "../../../shared/foreign";
 import { withoutSecrets } from "../../../shared/reporting/credential-removal";
 import { asArray, valueAt } from "../../../shared/values/objects";
 import type { SiteNavConfig } from "../common/account-urls";
-import { record } from "../common/environment";
 import { createFragmentClient, fragmentTimeoutSeconds } from "../common/fragments";
 import { createInstanceRegistry } from "../common/instances";
 import { createLazyRunner, type SmartLazy } from "../common/lazy-runner";
@@ -34,7 +33,6 @@ export function createToolkit(framework: Tessel, state: MallState, events: MallE
 
   return {
     ...commonToolkit(urls),
-    record: (url?: string) => record(url && withoutSecrets(url)),
     /** For modules that hand over what others log. */
     withoutSecrets,
     safeUse,

@@ -1,7 +1,7 @@
 // Records and batches as the collector and the container read them: by position.
 
 import version from "release:kelvapm";
-import { cleanField } from "../../../shared/reporting/credential-removal";
+import { cleanCallUrl, cleanField } from "../../../shared/reporting/credential-removal";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { ApmRecord, RecordType } from "../core/records";
@@ -25,11 +25,14 @@ const payloadFields: Record<RecordType, string> = {
   blank: "blank_timeout blank_target blank_domready score screen_id",
 };
 
-/** Without credentials. */
+/** Without credentials. Only calls have a `url`. */
 const join = (fields: string, values: UnknownRecord) =>
   fields
     .split(" ")
-    .map((name) => encodeText(cleanField(name, values[name]) ?? "") || "-")
+    .map(
+      (name) =>
+        encodeText((name === "url" ? cleanCallUrl(values.url) : cleanField(name, values[name])) ?? "") || "-",
+    )
     .join("|");
 
 export const logLine = ({ common, log }: ApmRecord) =>

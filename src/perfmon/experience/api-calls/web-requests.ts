@@ -1,13 +1,12 @@
 import { withTimeout } from "../../../shared/async/with-timeout";
 import { attempt } from "../../../shared/guarded";
-import { withoutSecretFields } from "../../../shared/reporting/credential-removal";
 import { readMember } from "../../../shared/reporting/error-events";
 import { readCopy } from "../../../shared/reporting/read-copy";
 import { parseHeaders } from "../../../shared/reporting/request-contents";
 import { givenHeaders, noteFetchHeaders, readHeaders } from "../../../shared/reporting/request-headers";
 import { awaitEvents, type EndedRequest, watchRequests } from "../../../shared/reporting/request-watcher";
+import { isSecret } from "../../../shared/reporting/secret-names";
 import { analyticsDomain } from "../../../shared/settings/analytics";
-import { valueAt } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { type ApiCall, apiOptions, logApiCall } from "./api-entry";
 import { judgeResponse, overrule } from "./verdict";
@@ -150,8 +149,8 @@ function bodyText(body: unknown) {
   const pairs: string[] = [];
   body.forEach((value, name) => {
     // Before the values are joined unencoded: an "&" in one of them would hide what follows it.
-    const safe = withoutSecretFields({ [name]: typeof value === "string" ? value : typeTag(value) });
-    pairs.push(`${name}=${valueAt(safe, name)}`);
+    const text = typeof value === "string" ? value : typeTag(value);
+    pairs.push(`${name}=${isSecret(name, text) ? "" : text}`);
   });
   return pairs.join("&");
 }

@@ -22,7 +22,7 @@ const defaultValue = (element: Element) => (element instanceof HTMLInputElement 
 /** Frameworks keep the default value equal to what the visitor types. A password that is shown has the type "text". */
 const isSecretField = (element: Element) =>
   element.matches("input,textarea,select") &&
-  ["type", "name", "id", "autocomplete"].some((name) => isSecret(element.getAttribute(name)));
+  ["type", "name", "id", "autocomplete"].some((name) => isSecret(element.getAttribute(name) ?? ""));
 
 /** A text as entries carry it. All numbers are one text, so that prices and page numbers count as one control. */
 export const loggedText = (text: string) =>

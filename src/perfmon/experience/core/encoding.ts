@@ -1,5 +1,5 @@
 import { attempt } from "../../../shared/guarded";
-import { cleanField } from "../../../shared/reporting/credential-removal";
+import { cleanCallUrl, cleanField } from "../../../shared/reporting/credential-removal";
 import { jsonOf } from "../../../shared/reporting/finite-json";
 import { flatMap } from "../../../shared/values/arrays";
 import { isPlainObject, type UnknownRecord } from "../../../shared/values/objects";
@@ -13,17 +13,24 @@ function fieldText(value: unknown) {
 }
 
 /** Without credentials. */
-function pairs(fields: [name: string, value: unknown][]) {
+function pairs(
+  fields: [name: string, value: unknown][],
+  clean: (name: string, text: string) => string = cleanField,
+) {
   const encoded: string[] = [];
   for (const [name, value] of fields) {
     const text = fieldText(value);
-    if (text !== undefined) encoded.push(`${name}=${encodeText(cleanField(name, text))}`);
+    if (text !== undefined) encoded.push(`${name}=${encodeText(clean(name, text))}`);
   }
   return encoded;
 }
 
+const cleanCallField = (name: string, text: string) =>
+  name === "url" ? cleanCallUrl(text) : cleanField(name, text);
+
 /** Encoded twice, so that an entry is one value of the record and never holds the "|" between entries. */
-export const encodeEntry = (fields: UnknownRecord) => encodeText(pairs(Object.entries(fields)).join("&"));
+export const encodeEntry = (fields: UnknownRecord) =>
+  encodeText(pairs(Object.entries(fields), fields.type === "api" ? cleanCallField : cleanField).join("&"));
 
 const isSent = ([name, value]: [string, unknown]) =>
   !name.includes("plugin_") &&
