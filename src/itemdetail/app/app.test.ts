@@ -19,19 +19,22 @@ test("the ttid tells the app and its version", () => {
   ]);
 });
 
-test("the URL follows the choice, and keeps its other values and its fragment", () => {
-  const { length } = history;
-  const { product } = makeApp({ query: "id=7&q=a%26b%23%25%2B+c&skuId=nothing#desc" });
-  const rest = "?id=7&q=a%26b%23%25%2B%20c";
-  expect(location.search).toBe(rest);
-  product.selectSkuId("redS");
-  expect(location.search).toBe(`${rest}&skuId=redS`);
-  product.deselectSkuProp(11);
-  expect([location.search + location.hash, history.length]).toEqual([
-    `${rest}&sku_properties=1:2#desc`,
-    length,
-  ]);
-});
+test.each(["token=YWJj%3D", "token=YWJj="])(
+  "the URL follows the choice, and keeps %s, its other values and its fragment",
+  (token) => {
+    const { length } = history;
+    const { product } = makeApp({ query: `id=7&q=a%26b%23%25%2B+c&${token}&skuId=nothing#desc` });
+    const rest = `?id=7&q=a%26b%23%25%2B%20c&${token}`;
+    expect(location.search).toBe(rest);
+    product.selectSkuId("redS");
+    expect(location.search).toBe(`${rest}&skuId=redS`);
+    product.deselectSkuProp(11);
+    expect([location.search + location.hash, history.length]).toEqual([
+      `${rest}&sku_properties=1:2#desc`,
+      length,
+    ]);
+  },
+);
 
 test("the position comes from the app, or from the browser; one that is late follows a null", () => {
   vi.useFakeTimers();

@@ -24,8 +24,12 @@ function showInUrl(state: Params) {
   attempt(() => history.replaceState(history.state, "", url));
 }
 
-/** Only what would change the query's meaning, so that "1:2;3:4" stays readable. */
-const encode = (text: unknown) => String(text).replace(/[%&#+\s]/g, encodeURIComponent);
+/**
+ * Only what would change the query's meaning, so that "1:2;3:4" stays readable. Orders take a link's own values from the
+ * URL, but none with a bare "=", so an encoded one stays encoded.
+ */
+const encode = (text: unknown) =>
+  String(text).replace(/%3D/i.test(location.search) ? /[%&#+=\s]/g : /[%&#+\s]/g, encodeURIComponent);
 
 const queryOf = (state: Params) =>
   flatMap(Object.entries(state), ([key, values]) =>

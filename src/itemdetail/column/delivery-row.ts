@@ -8,8 +8,9 @@ export function deliveryRow(product: Product) {
   const value = div("value");
   const onclick = () => DeliveryChooser.of(product).open();
   const row = element("div", { class: "row", ...actsAsButton, onclick }, span("l", "配送"), value, chevron());
-  product.onChange("delivery", ({ completedTo, to, promise }) => {
-    const place = completedTo || to;
+  product.onChange(["delivery", "skipData"], ({ completedTo, to, promise }, { skuCore }) => {
+    // Of a place that isn't served, the server may say no more than that. The buyer still needs the way to another.
+    const place = completedTo || to || (!skuCore && "其他地区");
     fill(
       value,
       div("deliveryTo", "至 ", span("", place)),

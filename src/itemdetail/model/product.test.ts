@@ -293,12 +293,15 @@ test("of a place that isn't served, a trade record says enough", async () => {
 test.each([
   ["the buyer's usual address", 5, undefined],
   ["an address there", 6, 6],
-])("for another area the server names %s, %i: orders go to %j", async (_, named, expected) => {
+  ["an address for the first time, after a place that isn't served", 6, undefined],
+])("for another area the server names %s, %i: orders go to %j", async (situation, named, expected) => {
   const trade = (addressId: number) => {
     const params = { addressId };
     return { buyEnable: true, buyParam: params, cartParam: { ...params }, outerCartParam: { ...params } };
   };
   const product = makeProduct({ scene: "live", skip: { trade: trade(5), delivery: { areaId: 330100 } } });
+  if (situation.includes("isn't served"))
+    product.update("skipData", { value: { trade: { buyEnable: false } } });
   const value = JSON.stringify({ skuCore: { sku2info }, trade: trade(named), delivery: { areaId: 310100 } });
   vi.stubGlobal("lib", {
     gatx: { request: async () => ({ data: { ModuleDatas: { apiStack: { value } } } }) },

@@ -91,7 +91,9 @@ export class SkipDataRefresh {
     };
   }
 
-  private learnAddresses({ trade }: SkipData, areaId: string) {
+  private learnAddresses({ skuCore, trade }: SkipData, areaId: string) {
+    // Of a place that isn't served, the server may name no address, though the buyer has one.
+    if (!skuCore) return;
     for (const params of placesOfAddress(trade)) {
       const addressId = asString(params?.addressId);
       if (!this.areaOfAddress.has(addressId)) this.areaOfAddress.set(addressId, areaId);
@@ -102,7 +104,8 @@ export class SkipDataRefresh {
   private setAddress(skipData: SkipData, chosen: string) {
     const { trade } = skipData;
     const areaId = areaOf(skipData);
-    this.learnAddresses(skipData, areaId);
+    // Nothing to compare it with: the first that is named at all may be the usual one.
+    this.learnAddresses(skipData, this.areaOfAddress.size ? areaId : "elsewhere");
     for (const params of placesOfAddress(trade)) {
       const named = asString(params?.addressId);
       if (chosen ? named !== chosen : this.areaOfAddress.get(named) !== areaId) delete params?.addressId;

@@ -189,13 +189,21 @@ test("where the item isn't served the page says so, though the server says no mo
   offerOf(items.oranges).editSkip = (skip) =>
     skip.delivery?.areaId === "650100" ? { trade: { buyEnable: false, cartEnable: false } } : skip;
   const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`));
-  await tap(page, "配送", "新疆", "乌鲁木齐市");
-  await page.getByText("地址切换成功").waitFor();
+  const goWhereItIsNotServed = async () => {
+    await tap(page, "配送", "新疆", "乌鲁木齐市");
+    await page.getByText("地址切换成功").waitFor();
+  };
+  await goWhereItIsNotServed();
   expect(await textOf(page, "main .deliveryTo")).toBe("至 新疆 乌鲁木齐市");
   expect(await textOf(page, "main .price-line")).toBe("所选区域暂时缺货");
   expect(await buttonOf(page, "立即购买").isDisabled()).toBe(true);
   // The panel, too, leads to another place.
   await tap(page, "选择", "配送", "上海", "上海市", "关闭");
+  await eventually(() => textOf(page, "main .price-line")).toContain("¥44.9");
+  // The server remembers the area; a page that opens there leads out of it as well.
+  await goWhereItIsNotServed();
+  await page.reload();
+  await tap(page, "配送", "上海", "上海市");
   await eventually(() => textOf(page, "main .price-line")).toContain("¥44.9");
   await tap(page, "立即购买");
 });
