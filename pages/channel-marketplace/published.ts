@@ -15,7 +15,7 @@ const release = "1.0.0";
 export const published: PublishedTable = {
   modules: [
     { id: "@orvq/pcom-campaign-parts/index", release, entry: "parts/index.ts", budget: 1.2 },
-    { id: "@orvq/pcom-campaign-parts/index.css", release, entry: "parts/parts.css", budget: 1.1 },
+    { id: "@orvq/pcom-campaign-parts/index.css", release, entry: "parts/parts.css", budget: 1.3 },
     ...modules.map((name) => ({
       id: `@orvq/pmod-${name}/index`,
       release,

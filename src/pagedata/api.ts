@@ -13,7 +13,7 @@ export type { FallbackOptions } from "./fallback/page-fallback";
 export { normalizePageUrl, pageFallbackFile } from "./fallback/page-fallback";
 export type { FailedSlot } from "./fallback/slot-refill";
 export { failedPaths, failedSlots, requestSlot } from "./fallback/slot-refill";
-export { cookieString, pageDataApi } from "./page-data-service";
+export { cookieString, maxEmptyScreens, pageDataApi } from "./page-data-service";
 export type { ModuleData, ModuleInfo, PageDocument, SysInfo } from "./page-document";
 export { containerModuleId, dataModuleId, moduleKey } from "./page-document";
 export { forcePageUrl, pageIdOf, parsePageUrl } from "./page-url";

@@ -6,13 +6,14 @@ test.each([
   ["<html>"],
   [[]],
   [{}],
-  [{ modules: "x" }],
+  [{ modules: "x", hasMoreModules: "true" }],
   [{ modules: {} }],
   [{ modules: [null, 7] }],
 ])("no page can be made of %j", (value) => expect(readPageDocument(value)).toBeUndefined());
 
 test.each([
   [{ modules: [] }, { modules: [] }],
+  [{ hasMoreModules: "false" }, { hasMoreModules: "false", modules: [] }],
   [{ pageInfo: { pageStatus: "over" } }, { pageInfo: { pageStatus: "over" }, modules: [] }],
   [
     {

@@ -10,8 +10,11 @@ export interface Screen extends PageDocument {
 /** The value as a screen; undefined when no page can be made of it, so that the next source gets its turn. */
 export function readPageDocument(value: unknown): Screen | undefined {
   if (!isPlainObject(value)) return undefined;
-  const { modules, pageInfo } = value;
-  const hasModules = Array.isArray(modules) && (!modules.length || modules.some(isPlainObject));
+  const { modules, pageInfo, hasMoreModules } = value;
+  // A screen that only says whether more follow brings none.
+  const hasModules = Array.isArray(modules)
+    ? !modules.length || modules.some(isPlainObject)
+    : modules === undefined && hasMoreModules !== undefined;
   // A page that has ended needs none: it only says where visitors go instead.
   const hasEnded = isObject(pageInfo) && pageInfo.pageStatus === "over";
   return hasModules || hasEnded ? repairPageDocument(value) : undefined;

@@ -13,7 +13,7 @@ const modules = (rows: Row[], build?: Pick<PublishedModule, "release" | "page">)
     ...more,
   }));
 
-const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-plugin.ts", 0.5];
+const envPlugin: Row = ["tubes-vndq-ability-env/plugin/index", "environment/env-plugin.ts", 0.6];
 
 const common = modules([
   ["tubes-vndq-ability-error/plugin/index", "errors/error-plugin.ts", 0.5],
@@ -24,7 +24,7 @@ const common = modules([
     { eager: true },
   ],
   ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],
-  ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2],
+  ["tubes-vndq-ability-floor-title/tube/index", "floor-titles/floor-title-step.ts", 2.2],
   [
     "tubes-lmg-ability-ssr/plugin/index",
     "server-render/server-render-plugin.ts",

@@ -12,6 +12,16 @@ const drawFloors = (heightPx: number) => {
     style.height = `${heightPx}px`;
 };
 
+test("the place is stored as soon as the page is being left: a busy one may hear no more than that", () => {
+  sessionStorage.clear();
+  document.body.innerHTML = `<main style="position: absolute; inset: 0"><div id="floor"></div></main>`;
+  drawFloors(3000);
+  returnToPlace({ floors: "main > div" });
+  scrollTo(0, 500);
+  window.dispatchEvent(new Event("beforeunload"));
+  expect(Object.values(sessionStorage)).toEqual(['{"moduleId":"floor","topPx":-500}']);
+});
+
 test.each([
   ["shows its start", () => scrollTo(0, 0), 2000],
   ["shows its start, on a phone turned since", () => [drawFloors(2000), scrollTo(0, 0)], 4000],

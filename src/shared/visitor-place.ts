@@ -1,4 +1,5 @@
 // Where the visitor is on the page. They stay there while content is replaced, and find it again when they come back.
+import { whenUnloading } from "./async/page-ready";
 import { navigationType } from "./reporting/navigation-timings";
 import { sessionStore } from "./storage";
 import { isObject } from "./values/objects";
@@ -84,7 +85,8 @@ export function returnToPlace({ floors = channelFloors, loadsInView = false } = 
   if (sessionStore.set(placeKey(), "")) history.scrollRestoration = "manual";
   let left: Place | undefined;
   let leftAtPx = 0;
-  window.addEventListener("pagehide", () => {
+  // Where the processor is busy, Chromium ends the page before `pagehide` has reached it.
+  whenUnloading(() => {
     left = findPlace(floors);
     leftAtPx = scrollY;
     // By now, the page may have another URL.

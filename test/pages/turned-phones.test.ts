@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import { recruitmentHost } from "../../src/shared/settings/merchant.ts";
-import { eventually, inTime, openMarketplace } from "../support/index.ts";
+import { eventually, inTime, openMarketplace, type TestPage } from "../support/index.ts";
 
 const { newPage, openPage } = openMarketplace();
 
@@ -77,4 +77,48 @@ test("the offer to open the app fits on the screen", async () => {
   });
   expect(top).toBeGreaterThanOrEqual(0);
   expect(bottom).toBeLessThanOrEqual(size.height);
+});
+
+test.each([
+  `${campaignUrl}?force_no_cbmq=true`,
+  "https://pages.lumeriaglobal.com/z/import/lmg-vyxa-home/lumeriaimportHomewupr-index",
+  "https://pages.lumeriaglobal.com/z/import/categories",
+])("%s is laid out anew on a phone that is folded or unfolded", async (url) => {
+  const folded = { width: 375, height: 812 };
+  const unfolded = { width: 820, height: 1180 };
+  const layoutOf = (page: TestPage) =>
+    page.locator("#root .goods, #root [role=heading]").evaluateAll((elements) =>
+      elements.slice(0, 9).map((element) => {
+        const { left, width } = element.getBoundingClientRect();
+        return [Math.round(left), Math.round(width), element.querySelector(".price")?.clientWidth];
+      }),
+    );
+  const [small, large] = [
+    await openPage(url, { viewport: folded }),
+    await openPage(url, { viewport: unfolded }),
+  ];
+  for (const page of [small, large])
+    await eventually(() => page.locator(".goods").count()).toBeGreaterThan(9);
+  const [smallLayout, largeLayout] = [await layoutOf(small), await layoutOf(large)];
+  expect(Math.min(...largeLayout.map(([left = 0]) => left)), "nothing touches the edge").toBeGreaterThan(8);
+  await small.setViewportSize(unfolded);
+  await large.setViewportSize(folded);
+  await eventually(() => layoutOf(small)).toEqual(largeLayout);
+  await eventually(() => layoutOf(large)).toEqual(smallLayout);
+});
+
+test.each([
+  `${campaignUrl}?force_no_cbmq=true`,
+  "https://pages.lumeriaglobal.com/z/import/lmg-vyxa-home/lumeriaimportHomewupr-index",
+])("%s with long names is no wider than a phone", async (url) => {
+  const page = await openPage(url, { device: "android" });
+  const titles = "h1, h3, .hero-text p, .category span, .brand p, [role=tab]";
+  await eventually(() =>
+    page.mouse.wheel(0, 1500).then(() => page.locator(".goods").count()),
+  ).toBeGreaterThan(15);
+  const widthPx = await page.locator("#root").evaluate((root, names) => {
+    for (const name of root.querySelectorAll(names)) name.textContent = "Internationaldelicatessen";
+    return document.documentElement.scrollWidth;
+  }, titles);
+  expect(widthPx).toBe(page.viewportSize()?.width);
 });

@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { tabPages } from "../../../pages/channel-cross-border/channel.ts";
 import type { ModuleInfo, PageDocument, PageInfo } from "../../../src/pagedata/api.ts";
 import { type ChannelContent, type ChannelModule, channelContent } from "../../fixtures/cross-border.ts";
 import type { Marketplace } from "../../server/api.ts";
@@ -60,10 +61,10 @@ const pageInfo = ({ id, title, settings, customConfig }: ChannelContent, device:
     headBlockBackgroundColor: "#5b34c4",
     bodyBlockBackgroundColor: "#f4f2f9",
   },
-  // A card flow is as wide as a phone.
   customConfig: {
     ...customConfig,
-    ...(device === "pc" && { useCardFlow: "0" }),
+    // A card flow is as wide as a phone. A PC's own page has none anyway, but that inside a tab would.
+    ...(device === "pc" && Object.values(tabPages).some((tab) => tab.id === id) && { useCardFlow: "0" }),
     enableSnapshot: true,
     isSnapshotPage: true,
     cbmqConfig: { enable: "true", cbmqStarId: "3262" },

@@ -1,4 +1,4 @@
-import { dataModuleId, type ModuleId, type Screen } from "../../../src/pagedata/api";
+import { dataModuleId, type ModuleId, maxEmptyScreens, type Screen } from "../../../src/pagedata/api";
 import { tabKey, tabRequestUrl } from "../../../src/pipeline/api";
 import { TabDataLoader } from "../../../src/pipeline/entries/cross-border/data-step";
 import { splitScreen } from "../../../src/pipeline/entries/cross-border/row-step";
@@ -23,6 +23,7 @@ function createTabContent(url: string) {
   const whenLineIsBack = watchLine();
   let latest: Screen | undefined;
   let hasMore = true;
+  let emptyScreens = 0;
   let isLoading = false;
   let onChange = () => {};
 
@@ -54,7 +55,8 @@ function createTabContent(url: string) {
       const { page } = content;
       const knownIds = page.modules.map(dataModuleId);
       const bringsMore = screen.modules.some((module) => !knownIds.includes(dataModuleId(module)));
-      hasMore = isTrue(screen.hasMoreModules) && bringsMore;
+      emptyScreens = bringsMore ? 0 : emptyScreens + 1;
+      hasMore = isTrue(screen.hasMoreModules) && emptyScreens < maxEmptyScreens;
       content.page = {
         ...screen,
         ...page,

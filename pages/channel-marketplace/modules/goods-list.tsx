@@ -9,7 +9,7 @@ const perRow = isWide ? 2 : 1;
 
 export default function GoodsList({ data: { items }, rowIndex }: ModuleProps<Name>) {
   return (
-    <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${perRow}, 1fr)` }}>
+    <div className="goods-grid">
       {items.map((goods, index) => (
         <GoodsCard
           key={goods.itemId}

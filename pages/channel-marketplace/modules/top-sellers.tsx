@@ -1,5 +1,5 @@
 import { h } from "../../../src/platform/components";
-import { GoodsCard, isWide, singleRow } from "../parts";
+import { GoodsCard, singleRow } from "../parts";
 import type { ModuleProps } from "../parts/module-props";
 import "./top-sellers.css";
 
@@ -10,7 +10,7 @@ export default function TopSellers({ data: { items } }: ModuleProps<"@orvq/pmod-
         <GoodsCard
           key={goods.itemId}
           goods={goods}
-          shape={isWide ? "tall" : "wide"}
+          shape="wide"
           badge={String(index + 1)}
           reason={goods.reason}
           module="top"

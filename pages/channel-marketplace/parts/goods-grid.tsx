@@ -3,7 +3,7 @@ import type { Goods } from "../../shared/module-data";
 import { isWide } from "./device";
 import { GoodsCard } from "./goods-card";
 
-/** Goods per row. */
+/** Goods in each of a module's rows, which all share one grid. */
 export const columns = isWide ? 3 : 2;
 
 interface Props {
@@ -14,7 +14,7 @@ interface Props {
 
 export function GoodsGrid({ module, items, rowIndex }: Props) {
   return (
-    <div className="goods-grid" style={{ gridTemplateColumns: `repeat(${columns}, 1fr)` }}>
+    <div className="goods-grid">
       {items.map((goods, index) => (
         <GoodsCard
           key={goods.itemId}

@@ -42,9 +42,16 @@ const preload = (urls: string) => `${urls}.forEach(function (url) {
   document.head.appendChild(link);
 });`;
 
-/** For a script in the head: a first screen from the server is made for one device. */
-export const detectDevice =
-  '__detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";';
+/**
+ * For a script in the head: a first screen from the server is made for one device. A phone that is unfolded becomes
+ * another one, for which the pipeline lays the page out anew.
+ */
+export const detectDevice = `(function (detect) {
+  detect();
+  addEventListener("resize", detect);
+})(function () {
+  __detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";
+});`;
 
 /** The markup that assembles the page; it stands behind `#root`. */
 export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {

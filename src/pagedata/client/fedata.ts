@@ -4,6 +4,7 @@ import { globalScope } from "../../shared/runtime";
 import { isTrue } from "../../shared/values/flags";
 import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { browserServiceId, fedataConfig } from "../page-config";
+import { maxEmptyScreens } from "../page-data-service";
 import { type ModuleInfo, moduleKey } from "../page-document";
 import { campaignPageIdOf } from "../page-url";
 import { repairPageDocument, type Screen } from "../read-document";
@@ -23,8 +24,6 @@ import type {
 } from "./types";
 
 const defaultFellowDelayMs = 500;
-/** After so many screens in a row without a new module, the service is no longer believed that more will follow. */
-const maxEmptyScreens = 3;
 
 /** Gets a page's screens one after another: from the page-data service, or from its build for the browser. */
 export class FedataBase implements PageDataClient {

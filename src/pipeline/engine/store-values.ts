@@ -40,8 +40,8 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   /** What modules have said of their titles before there was code to hear it. */
   "floorTitle.announced": CustomEvent[];
   "floorTitle.hasComponent": boolean;
-  /** Ids of the modules without rows, as of the last pass. */
-  "floorTitle.emptyModules": string;
+  /** How many rows each block had as of the last pass, and which modules had none. */
+  "floorTitle.content": string;
   "pageSpm.pvSent": boolean;
   "pageSpm.moduleExpMap": Record<string, boolean>;
   /** The first rows of the modules that came into view before the page-view step ran. */

@@ -8,7 +8,8 @@ interface DeviceModule {
   getLevel(callback: (response: unknown) => void): void;
 }
 
-const engineTimeoutMs = 1000;
+/** Slow phones, of all, take seconds to respond. */
+const timeoutMs = 5000;
 /** Devices with an older system count as slow. */
 const minOsVersions: Record<string, string> = { android: "6.0", ios: "10.0" };
 
@@ -25,7 +26,7 @@ export async function getDeviceLevel(asksLiveApp = true): Promise<DeviceLevel> {
   const { userAgent } = navigator;
   const isRatingApp =
     /OrvqApp\((VNDQ|LMR)/i.test(userAgent) || (asksLiveApp && userAgent.includes("VENDAROLIVEAPP"));
-  return isRatingApp ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }) : "";
+  return isRatingApp ? requestDeviceLevel({ filter: "outline|memory|cpu|opengl" }, timeoutMs) : "";
 }
 
 /** The same in a page that the native engine natyx shows. */
@@ -35,7 +36,7 @@ function engineDeviceLevel(): DeviceLevel | Promise<DeviceLevel> {
   const defaultLevel = minVersion && compareVersions(String(osVersion), minVersion) < 0 ? "low_end" : "";
   if (!/^(vndq|lmr|VENDAROLIVEAPP)$/i.test(String(appName))) return defaultLevel;
   return new Promise((resolve) => {
-    setTimeout(resolve, engineTimeoutMs, defaultLevel);
+    setTimeout(resolve, timeoutMs, defaultLevel);
     try {
       engineModule<DeviceModule>("device").getLevel((response) => {
         const { summary } = asRecord(response);

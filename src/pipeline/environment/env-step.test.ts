@@ -54,7 +54,7 @@ test.each([
   expect(context.store.get("env.tavrixConf")).toBeUndefined();
 });
 
-test("requests the device level from the app until it is known, and waits a second at most", async () => {
+test("requests the device level from the app until it is known; the step waits a second at most", async () => {
   vi.useFakeTimers();
   vi.spyOn(console, "log").mockImplementation(() => {});
   const call = vi.fn();
@@ -68,6 +68,7 @@ test("requests the device level from the app until it is known, and waits a seco
   await vi.advanceTimersByTimeAsync(1000);
   await first;
   expect(store.get("env.deviceLevel")).toBe("");
+  await vi.advanceTimersByTimeAsync(5000);
 
   call.mockImplementation((_plugin, _method, _params, success) => success({ deviceLevel: "2" }));
   await run();
@@ -80,6 +81,18 @@ test("requests the device level from the app until it is known, and waits a seco
     "getPerformanceInfo",
     { filter: "outline|memory|cpu|opengl" },
   ]);
+});
+
+test("a phone so slow that its app's response comes after the step is still spared", async () => {
+  vi.useFakeTimers();
+  vi.spyOn(console, "log").mockImplementation(() => {});
+  const call = (_plugin: string, _method: string, _params: object, success: (response: object) => void) =>
+    void setTimeout(success, 2500, { deviceLevel: 3 });
+  visitWith(`${iPhone} OrvqApp(vndq/10.2.0)`, { parent: window, Breezel: { isAvailable: true, call } });
+  const context = abilityContext();
+  crossBorderStep.call(context, {});
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(context.store.get("env.deviceLevel")).toBe("low_end");
 });
 
 test.each([

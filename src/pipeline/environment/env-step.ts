@@ -1,4 +1,5 @@
 import type { DeviceLevel } from "../../shared/apps/device-level";
+import { withTimeout } from "../../shared/async/with-timeout";
 import { globalScope, inNativeEngine, onServer } from "../../shared/runtime";
 import { isTrue } from "../../shared/values/flags";
 import type { AbilityContext, AbilityFunction } from "../engine/ability-context";
@@ -39,6 +40,9 @@ export interface EnvBuild {
   onContainerFailure(context: AbilityContext, error: unknown): void;
 }
 
+/** The first screen doesn't wait longer for the device level. What follows still heeds it. */
+const patienceMs = 1000;
+
 /** The step stores where the page runs. What is known at once is in the store before its first `await`. */
 export function createEnvStep(build: EnvBuild): AbilityFunction<EnvOptions> {
   let deviceLevel: DeviceLevel = "";
@@ -46,9 +50,13 @@ export function createEnvStep(build: EnvBuild): AbilityFunction<EnvOptions> {
   if (!onServer) loadBridgeIfMissing();
 
   async function storeDeviceLevel(context: AbilityContext) {
-    if (onServer) deviceLevel = (build.takesServerLevel && globalScope.deviceLevel) || "";
-    else if (!deviceLevel || !build.caches) deviceLevel = await getDeviceLevel(!!build.asksLiveApp);
-    writeEnv(context, "deviceLevel", deviceLevel);
+    const store = (level: DeviceLevel) => {
+      deviceLevel = level;
+      writeEnv(context, "deviceLevel", level);
+    };
+    if (onServer) store((build.takesServerLevel && globalScope.deviceLevel) || "");
+    else if (deviceLevel && build.caches) store(deviceLevel);
+    else await withTimeout(getDeviceLevel(!!build.asksLiveApp).then(store), patienceMs, () => {});
   }
 
   async function storeContainerEnvironment(context: AbilityContext, options: EnvOptions) {
@@ -81,6 +89,7 @@ function storeBasics(context: AbilityContext, build: EnvBuild) {
     isApp: isTrue(globalScope.__inApp),
     isZcache: isTrue(globalScope.__isZcache),
     device: globalScope.__detectedDevice ?? "",
+    deviceLevel: "",
     ignoreFirstScreenLimit: build.ignoresFirstScreenLimit(),
     [isHydrate]: __render_use_hydrate || __ssrType === "docSsr" || !!__INIT_DATA,
   });

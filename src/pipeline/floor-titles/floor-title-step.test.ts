@@ -86,6 +86,10 @@ test("the page's floors follow what its modules show", async () => {
   await pass();
   await vi.advanceTimersByTimeAsync(2000);
   expect(announced, "nothing has changed").toHaveBeenCalledOnce();
+  store.get("moduleRows")!.bodyModList.push(...rowsOf("navigation", {}));
+  await pass();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect(announced, "a navigation whose code comes late hears of them too").toHaveBeenCalledTimes(2);
 
   reset();
   store.set("pageData.allUI", [floor("new")]);

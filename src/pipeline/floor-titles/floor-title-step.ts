@@ -1,6 +1,6 @@
 import { AllUIManager } from "../../render/api";
 import type { AbilityContext } from "../engine/ability-context";
-import { commonBlocks, createModuleRows } from "../row-splitting/module-rows";
+import { commonBlocks, createModuleRows, listsOf } from "../row-splitting/module-rows";
 import { repeatAnnouncedTitles } from "./announced-titles";
 import { insertTitleRows } from "./title-rows";
 
@@ -37,18 +37,19 @@ export default async function addFloorTitles(this: AbilityContext, { titleCompon
     aum.init(store.get("pageData.allUI") ?? []);
     store.set("floorTitle.inited", true);
   }
-  // Each update is announced to the page's navigation, so a pass that changes nothing makes none. A screen's changes
-  // apply once: a floor that has been hidden since must not come back.
+  // Each update is announced to the page's navigation. It may edit its own rows then, which makes another pass: one
+  // that brings nothing new makes no update. A screen's changes apply once: a floor that has been hidden since must
+  // not come back.
   const fri = store.get("pageData.fri");
   const emptyIds = rows.emptyRowModIds ?? [];
-  const emptyModules = emptyIds.join();
+  const content = [...listsOf(rows).map(({ length }) => length), ...emptyIds].join();
   const newScreens = store.get("floorTitle.missedFri") ?? [];
   if (fri && fri !== store.get("floorTitle.fri")) newScreens.push(fri);
-  if (!newScreens.length && emptyModules !== store.get("floorTitle.emptyModules")) newScreens.push({});
+  if (!newScreens.length && content !== store.get("floorTitle.content")) newScreens.push({});
   for (const screen of newScreens) aum.updateScreen(emptyIds, screen, store.get("pageData.modules") ?? []);
   store.set("floorTitle.missedFri", undefined);
   store.set("floorTitle.fri", fri);
-  store.set("floorTitle.emptyModules", emptyModules);
+  store.set("floorTitle.content", content);
   store.set("floorTitle.hasComponent", !!classes[fullName]);
   if (isFirstPass || classes[fullName]) repeatAnnouncedTitles(store);
   store.set("pageData.allUI", aum.allUI);

@@ -140,7 +140,7 @@ test("the older build names the log host once, and logs no modules", () => {
   expect(["setMetaInfo", "sendPV", "record"].map((name) => logged(name).length)).toEqual([1, 2, 0]);
 });
 
-test("inside the container Tavrix each showing is one page view of the container's, however often it is told", () => {
+test("inside the container Tavrix each showing is a page view of the container's", () => {
   const call = vi.fn();
   vi.stubGlobal("Breezel", { isAvailable: true, call });
   let loads = 0;
@@ -184,6 +184,6 @@ test("inside the container Tavrix each showing is one page view of the container
       },
     ],
   ]);
-  expect(calls[7]![1].params.isbk).toBe(1);
-  expect(calls).toHaveLength(8);
+  const views = calls.filter(([method]) => method === "gavello.pageEnter");
+  expect(views.map(([, { params }]) => params.isbk)).toEqual([undefined, undefined, 1]);
 });

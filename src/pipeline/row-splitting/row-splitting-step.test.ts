@@ -39,19 +39,17 @@ function open(cells: Record<string, number>, hasMoreModules: boolean) {
 const edit = (moduleId: string, option: object) =>
   window.dispatchEvent(new CustomEvent("optCell", { detail: { moduleId, option } }));
 
-test.each([
-  ["is complete", false],
-  ["expects another screen, which may take long", true],
-])("rows below the first screen follow by themselves on a page that %s", async (_, hasMoreModules) => {
-  const { shown, later } = open({ a: 1, b: 3 }, hasMoreModules);
+test("rows below the first screen follow by themselves on a complete page", async () => {
+  const { shown, later } = open({ a: 1, b: 3 }, false);
   expect(shown()).toEqual(["a-0", "b-0"]);
   await vi.advanceTimersByTimeAsync(800);
   expect(shown()).toEqual(["a-0", "b-0", "b-1", "b-2"]);
   expect(later).toHaveBeenCalledTimes(1);
 });
 
-test("when another screen comes first, they go before its modules", () => {
+test("when another screen follows, they wait for it, and go before its modules", async () => {
   const { shown, add, run } = open({ a: 3 }, true);
+  await vi.runAllTimersAsync();
   expect(shown()).toEqual(["a-0", "a-1"]);
   add("b", 4);
   run();

@@ -4,12 +4,13 @@ import { cutBeyond, editRows, findFirstRow } from "../../render/api";
 import { globalScope } from "../../shared/runtime";
 import type { AbilityContext, AbilityFunction, Store } from "../engine/ability-context";
 import { keepAnnouncedTitles } from "../floor-titles/announced-titles";
+import { expectsFurtherScreen } from "../shared/further-screens";
 import { firstScreenBudget } from "./first-screen-budget";
 import { createModuleRows, listsOf, type ModuleRows, releasePendingRows } from "./module-rows";
 import { placeModules, type RowsBuild } from "./place-modules";
 
 interface Options {
-  /** Milliseconds until the rows beyond the first screen follow. */
+  /** Milliseconds until the rows beyond the first screen follow, where no further screen does. */
   pendingRowRenderTimeout?: number;
 }
 
@@ -53,8 +54,8 @@ export function createRowStep(build: RowsBuild): AbilityFunction<Options> {
         ? Number.POSITIVE_INFINITY
         : firstScreenBudget(env, globalScope.screen);
       rows.pendingBodyRows = cutBeyond(budget, rows.bodyModList);
-      // Also when a further screen is on its way, whose pass would bring them in: it may take long.
-      if (rows.pendingBodyRows.length && !env.isNode) {
+      // Otherwise they come with the next screen, or when that is late (`fellow-screens.ts`).
+      if (rows.pendingBodyRows.length && !env.isNode && !expectsFurtherScreen(store)) {
         const delayMs = pendingRowRenderTimeout || defaultPendingRowDelayMs;
         setTimeout(() => changeRows(this, releasePendingRows), delayMs);
       }

@@ -18,7 +18,7 @@ afterEach(() => {
   localStorage.clear();
 });
 
-/** A page of the modules "a" and "b" whose second screen is due. Returns a render with the code of some. */
+/** A page of the modules "a" and "b" whose second screen is due. Returns a render with the code that is there. */
 function startPage(isLate = false) {
   const context = abilityContext();
   const modules = [{ fullName: "a" }, { fullName: "b" }];
@@ -27,20 +27,24 @@ function startPage(isLate = false) {
   context.store.set("pageData.modules", modules);
   if (isLate) keepSnapshot.call(context);
   context.hook("pageDataBeforeFellowScreen");
-  return (...names: string[]) => {
+  return (names: string[], onTheirWay: string[] = []) => {
     context.store.set("moduleDefineMap", Object.fromEntries(names.map((name) => [name, {}])));
+    context.module.isUnderWay = ({ fullName }) => onTheirWay.includes(fullName);
     context.hook("afterModuleRender");
     vi.runAllTimers();
     return [document.getElementById("snapshot")?.className, localStorage.getItem(key)];
   };
 }
 
-test.each([false, true])("the overlay stays for a floor, the last snapshot for all (late: %s)", (isLate) => {
-  const renderWith = startPage(isLate);
-  expect(renderWith()).toEqual(["", "old"]);
-  expect(renderWith("a")).toEqual(["hide", "old"]);
-  expect(renderWith("a", "b")).toEqual(["hide", expect.stringContaining("<div>new</div>")]);
-});
+test.each([false, true])(
+  "the last snapshot stays until all floors are there, or given up (plugin is late: %s)",
+  (isLate) => {
+    const renderWith = startPage(isLate);
+    expect(renderWith([])).toEqual(["", "old"]);
+    expect(renderWith(["a"], ["b"])).toEqual(["", "old"]);
+    expect(renderWith(["a"])).toEqual(["hide", expect.stringContaining("<div>new</div>")]);
+  },
+);
 
 test("a snapshot whose expiry finds no room is not stored", () => {
   const { setItem } = Storage.prototype;
@@ -49,5 +53,5 @@ test("a snapshot whose expiry finds no room is not stored", () => {
     if (name.endsWith(expirySuffix)) throw new Error("quota");
     setItem.call(localStorage, name, value);
   });
-  expect(startPage()("a", "b")).toEqual(["hide", null]);
+  expect(startPage()(["a", "b"])).toEqual(["hide", null]);
 });

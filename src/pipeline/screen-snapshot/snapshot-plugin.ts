@@ -21,12 +21,12 @@ export default function keepSnapshot(this: AbilityContext) {
   /** There are some already when this code comes late. */
   let firstModules: ModuleInfo[] = store.get("pageData.modules") ?? [];
   let isOverlayShown = true;
-  let isRenderedWhole = false;
+  let isRendered = false;
   let isSaveDue = false;
 
-  // The second screen is due after a fixed time, also while the first one's code is on its way or has failed.
+  // The second screen is due after a fixed time, also while the first one's code is on its way.
   function saveIfReady() {
-    if (!isSaveDue || !(serverMarkup || isRenderedWhole)) return;
+    if (!isSaveDue || !(serverMarkup || isRendered)) return;
     isSaveDue = false;
     saveSnapshot(serverMarkup);
   }
@@ -36,14 +36,13 @@ export default function keepSnapshot(this: AbilityContext) {
     firstModules = [...(params.modules ?? [])];
   });
   hook("afterModuleRender", () => {
+    // As long as floors are on their way, the last snapshot shows more than the page.
     const missing = modulesWithoutCode(store, firstModules);
-    // As long as floors are on their way, the overlay shows more than the page.
-    const isOnItsWay = missing.some((module) => this.module.isUnderWay?.(module));
-    if (isOverlayShown && !isOnItsWay && !lacksAllCode(store)) {
+    isRendered = !missing.some((module) => this.module.isUnderWay?.(module)) && !lacksAllCode(store);
+    if (isOverlayShown && isRendered) {
       isOverlayShown = false;
       attempt(fadeOverlay, (error) => console.error("page-cacheHtml-REMOVE_ERROR:", error));
     }
-    isRenderedWhole = !missing.length;
     saveIfReady();
   });
   function updateSnapshot() {

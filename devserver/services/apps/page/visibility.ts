@@ -2,10 +2,13 @@ type Change = "Appear" | "Disappear";
 
 const subscribed = new Set<Change>();
 
-/** From now on the page gets an event each time the app shows it, or covers it. It counts as just shown. */
+/**
+ * From now on the page gets an event each time the app shows it, or covers it. It counts as just shown, once, however
+ * many of its modules ask for that.
+ */
 export function reportVisibility(change: Change) {
+  if (change === "Appear" && !subscribed.has(change)) setTimeout(dispatch, 0, change);
   subscribed.add(change);
-  if (change === "Appear") setTimeout(dispatch, 0, change);
 }
 
 /** Switching the browser's tab stands for sending the app to the background. */

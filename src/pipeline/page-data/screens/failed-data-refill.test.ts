@@ -73,25 +73,43 @@ test("failApp reaches no prototype", async () => {
   expect(reports).toEqual([]);
 });
 
-test("a screen doesn't wait for a slot that takes long; its module follows", async () => {
+test("a screen waits for its slots as long as one may take; what takes longer follows by itself", async () => {
   vi.useFakeTimers();
   class ChannelDynamic {
-    constructor({ callback }: ChannelDynamicOptions) {
-      setTimeout(() => callback({ 7: { data: [1] } }), 3000);
+    constructor({ params, callback }: ChannelDynamicOptions) {
+      const seconds = Number(params?.appId);
+      setTimeout(() => callback({ [seconds]: { data: [seconds] } }), seconds * 1000);
     }
   }
-  const later = vi.fn();
   const context = abilityContext({
     modules: { "@orvq/pcom-dynamic": { ChannelDynamic } },
-    laterSteps: [later],
+    laterSteps: [() => {}],
   });
-  const document = { data: { m1: { list: [tag("7")] } }, failApp: ["m1.list"] };
   const isReady = vi.fn();
-  completeScreen(context, document).then(isReady);
-  await vi.advanceTimersByTimeAsync(1000);
-  expect([isReady.mock.calls.length, context.store.get("pageData.incomplete")]).toEqual([1, ["m1"]]);
-  await vi.advanceTimersByTimeAsync(3000);
+  /** Each module is named after the seconds that its slot takes. */
+  const complete = (...ids: string[]) => {
+    const data = Object.fromEntries(ids.map((id) => [id, { list: [tag(id)] }]));
+    completeScreen(context, { data, failApp: ids.map((id) => `${id}.list`) }).then(() => isReady(ids.join()));
+    return data;
+  };
+  const quick = complete("1");
+  const slow = complete("1", "5");
+  const slower = complete("8");
+  const after = async (ms: number) => {
+    await vi.advanceTimersByTimeAsync(ms);
+    return [isReady.mock.calls.flat(), context.store.get("pageData.incomplete")];
+  };
+  expect(await after(1900)).toEqual([["1"], undefined]);
+  expect(await after(600)).toEqual([
+    ["1", "1,5", "8"],
+    ["1", "5", "8"],
+  ]);
+  expect((await after(3000))[1], "one that is there releases no other screen's").toEqual(["8"]);
+  expect((await after(3000))[1]).toEqual([]);
   vi.useRealTimers();
-  expect([later.mock.calls.length, context.store.get("pageData.incomplete")]).toEqual([1, []]);
-  expect(document.data.m1.list).toEqual([1]);
+  expect([quick, slow, slower]).toEqual([
+    { 1: { list: [1] } },
+    { 1: { list: [1] }, 5: { list: [5] } },
+    { 8: { list: [8] } },
+  ]);
 });

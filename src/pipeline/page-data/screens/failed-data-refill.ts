@@ -14,8 +14,8 @@ import { pushTubeError } from "../../shared/tube-error";
 const slotClient = { fullName: "@orvq/pcom-dynamic", entry: "/index" };
 /** On a slow line it comes late. Only its own modules wait for it. */
 const clientTimeoutMs = 20_000;
-/** Modules that have their data don't wait longer for the others. */
-const patienceMs = 500;
+/** As long as a slot may take. Modules that have their data don't wait longer for the others, nor for the client. */
+const patienceMs = 2000;
 
 export const hasFailedData = (screen: PageDocument) => failedPaths(screen).length > 0;
 

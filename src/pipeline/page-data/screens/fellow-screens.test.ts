@@ -1,8 +1,10 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import type { PageDocument } from "../../../pagedata/api";
+import type { ModuleRow } from "../../../render/api";
 import { delay } from "../../../shared/async/with-timeout";
 import { abilityContext } from "../../engine/ability-context-for-tests";
 import firstScreenStep from "../../entries/marketplace/data-step";
+import { commonBlocks, createModuleRows, releasePendingRows } from "../../row-splitting/module-rows";
 import { emptyPageData } from "./store-merge";
 
 beforeEach(() => {
@@ -70,6 +72,17 @@ test("further screens follow the first render, each without the modules that the
   ]);
   expect(later).toHaveBeenCalledTimes(2);
   expect(context.store.get("pageData.data")?.m3).toEqual({ text: "m3" });
+});
+
+test("whoever comes back gets the second screen at once, but after the first one's hooks", async () => {
+  const context = abilityContext({ gatx: () => ({ data: { resultValue: screen("m1") } }) });
+  context.isReturning = () => true;
+  const fired: string[] = [];
+  for (const name of ["pageDataBeforeFellowScreen", "pageDataAfterFirstScreen"] as const)
+    context.hook(name, () => fired.push(name), { once: true });
+  await firstScreenStep.call(context, {});
+  await vi.advanceTimersByTimeAsync(1);
+  expect(fired).toEqual(["pageDataAfterFirstScreen", "pageDataBeforeFellowScreen"]);
 });
 
 test("the second screen doesn't wait for a first render that needs code for too long", async () => {
@@ -147,11 +160,35 @@ test.each([
 test.each([
   ["without modules", { modules: [] }],
   ["that the page has already", { modules: [{ uuid: "m1", fullName: "a" }] }],
-])("a screen %s is the last, whatever it says", async (_, nothingNew) => {
-  const { context, requests } = await open([screen("m1"), screen("m2", nothingNew), screen("m3")]);
+])("the page goes on after a screen %s, and ends after three in a row", async (_, nothingNew) => {
+  const empty = () => screen("m1", nothingNew);
+  const { context, requests, ids } = await open([
+    ...[screen("m1"), empty(), empty(), screen("m2")],
+    ...[empty(), empty(), empty(), screen("m3")],
+  ]);
   context.hook("afterModuleRender");
-  await vi.advanceTimersByTimeAsync(5000);
-  expect(requests).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect([requests.length, new Set(ids())]).toEqual([7, new Set(["m1", "m2"])]);
+  expect(context.store.get("pageData.hasMoreModules")).toBe(false);
+});
+
+test.each([
+  ["is late", 9000],
+  ["fails", 500],
+])("rows that wait for a screen are shown without it when it %s", async (_, failsAfterMs) => {
+  const lost = delay(failsAfterMs).then(() => Promise.reject(new Error("lost")));
+  const { context, later } = await open([screen("m1"), lost]);
+  const rows = { ...createModuleRows(commonBlocks), pendingBodyRows: [{ rowId: "m1-1" } as ModuleRow] };
+  context.store.set("moduleRows", rows);
+  later.mockImplementation(() => {
+    releasePendingRows(rows);
+    context.hook("afterModuleRender");
+  });
+  context.hook("afterModuleRender");
+  await vi.advanceTimersByTimeAsync(400);
+  expect(later).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(800);
+  expect(later).toHaveBeenCalledOnce();
 });
 
 test("screens that arrive during a pass wait for its end, and each gets a pass of its own", async () => {

@@ -1,4 +1,4 @@
-import { dataModuleId, type Screen } from "../../../pagedata/api";
+import { dataModuleId, maxEmptyScreens, type Screen } from "../../../pagedata/api";
 import { watchLine } from "../../../shared/async/line-return";
 import { createPageEnd } from "../../../shared/page-end";
 import type { UnknownRecord } from "../../../shared/values/objects";
@@ -38,21 +38,31 @@ export function followWithFellowScreens(
   }
 
   let state: "waiting" | "requesting" | "failed" | "stopped" = "waiting";
+  let emptyScreens = 0;
+  /** What the page's end says of a screen that is late or has failed. */
+  let end: "loading" | "failed" | undefined;
   const whenLineIsBack = watchLine();
   const pageEnd = createPageEnd(retry);
-  const showEnd = (what: "loading" | "failed") => {
+  function showEnd(what = end) {
+    end = what;
+    if (!end || run?.isOver) return;
+    // Rows that were to come with that screen don't wait any longer.
+    if (store.get("moduleRows")?.pendingBodyRows.length) tube.rerun?.();
     // In the drawer layout the page's end is that of the drawer.
     const container = document.getElementById("drawer-container") ?? document.getElementById("root");
     // A blank page has a notice of its own, and what is pre-loaded has no visitor yet.
-    const hasEnd = !run?.isOver && !lacksAllCode(store) && !store.get("prender.isUnseen");
-    if (container && hasEnd) pageEnd.show(what, container);
-  };
-  // The first floors may come after the failure.
-  context.hook("afterModuleRender", () => state === "failed" && showEnd("failed"));
+    if (container && !lacksAllCode(store) && !store.get("prender.isUnseen")) pageEnd.show(end, container);
+  }
+  function removeEnd() {
+    end = undefined;
+    pageEnd.remove();
+  }
+  // The first floors may come after that.
+  context.hook("afterModuleRender", () => showEnd());
 
   const stop = () => {
     state = "stopped";
-    pageEnd.remove();
+    removeEnd();
     if (run?.isOver || !expectsFurtherScreen(store)) return;
     store.set("pageData.hasMoreModules", false);
     // What waits for a complete page hears of it at the end of a pass.
@@ -68,7 +78,7 @@ export function followWithFellowScreens(
     if (state === "stopped" || state === "requesting" || run?.isOver) return;
     const isRetry = state === "failed";
     state = "requesting";
-    const announcement = setTimeout(() => showEnd("loading"), isRetry ? 0 : quietMs);
+    const announcement = setTimeout(showEnd, isRetry ? 0 : quietMs, "loading");
     try {
       const screen = await requestFellowScreen(context, requestScreen);
       if (run?.isOver) return;
@@ -79,11 +89,11 @@ export function followWithFellowScreens(
       console.error("no further screen", error);
       if (state !== "requesting" || run?.isOver) return;
       state = "failed";
-      showEnd("failed");
+      showEnd(state);
       whenLineIsBack(retry);
     } finally {
       clearTimeout(announcement);
-      if (state !== "failed" || run?.isOver) pageEnd.remove();
+      if (state !== "failed" || run?.isOver) removeEnd();
     }
   }
 
@@ -95,15 +105,16 @@ export function followWithFellowScreens(
       screen.modules.every((module) => knownIds.includes(dataModuleId(module))) &&
       build.excludesOf(screen).every((id) => excludes.includes(id));
     store.set("pageData.sequence", (store.get("pageData.sequence") || 1) + 1);
+    emptyScreens = bringsNothing ? emptyScreens + 1 : 0;
     mergeScreen(build, store, screen);
-    // Such a screen would be requested again and again.
-    if (state === "stopped" || bringsNothing) store.set("pageData.hasMoreModules", false);
+    if (state === "stopped" || emptyScreens === maxEmptyScreens) store.set("pageData.hasMoreModules", false);
     else state = "waiting";
     context.hook("pageDataAfterFellowScreen");
     if (expectsFurtherScreen(store)) setTimeout(requestNext, context.isReturning?.() ? 0 : fellowDelayMs);
   }
 
-  if (context.isReturning?.()) requestNext();
+  // After the hooks of the first screen.
+  if (context.isReturning?.()) setTimeout(requestNext);
   else build.whenSecondScreenIsDue(context, first, requestNext);
 }
 

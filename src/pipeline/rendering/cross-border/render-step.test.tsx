@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { h, render } from "../../../platform/components";
 import type { ModuleRow } from "../../../render/api";
 import { abilityContext } from "../../engine/ability-context-for-tests";
-import renderStep from "../../entries/cross-border/render-step";
+import renderStep, { TabPageFloors, type TabPageHandle } from "../../entries/cross-border/render-step";
 import olderStep from "../../entries/older/cross-border-render-step";
 import { createModuleRows, crossBorderBlocks, type ModuleRows } from "../../row-splitting/module-rows";
 import { balanceColumns } from "./card-block";
@@ -122,6 +122,24 @@ test("a hybrid feed gets the cards, also those of later screens", () => {
   rows.cardModList?.push(card("c", "x"), card("d"));
   show();
   expect(root.textContent).toBe("2,0,1,2");
+});
+
+test("a tab's page appends the floors of further screens, once", async () => {
+  const handle: { current: TabPageHandle | null } = { current: null };
+  const bodyModList = [row("a")];
+  const show = (moduleRows: object) =>
+    render(<TabPageFloors moduleRows={moduleRows} resultValue={{}} ref={handle} />, root);
+  const floors = () => root.textContent;
+  show({ bodyModList });
+  bodyModList.push(row("b"));
+  show({ bodyModList });
+  expect(floors()).toBe("ab");
+
+  const added = [row("c"), row("d")];
+  handle.current!.updateData({ bodyModList: [...bodyModList, ...added], footerModList: [row("f")] });
+  await expect.poll(floors).toBe("abcdf");
+  show({ bodyModList: added });
+  expect(floors()).toBe("abcdf");
 });
 
 test("modules steer the drawer by events", async () => {

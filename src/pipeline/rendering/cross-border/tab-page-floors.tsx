@@ -21,6 +21,7 @@ export interface TabPageHandle {
 }
 
 interface Props {
+  /** The floors at first. Later ones come by `updateData`, or into these same lists. */
   moduleRows: TabRows;
   /** The first screen of the tab's page. */
   resultValue: PageDocument;
@@ -30,10 +31,9 @@ interface Props {
 /** The floors of a page that is shown inside a tab of another. */
 export function TabPageFloors({ moduleRows, resultValue, ref }: Props) {
   const { device, pageInfo, sysInfo, allUI = [] } = resultValue;
-  const [further, setFurther] = useState<TabRows>({});
-  const rows = append(moduleRows, further);
+  const [rows, setRows] = useState(moduleRows);
   const [settings] = useState(() => tabCardSettings(pageInfo));
-  const updateData = (added: TabRows) => setFurther((shown) => append(shown, added));
+  const updateData = (added: TabRows) => setRows((shown) => append(shown, added));
   useImperativeHandle(ref, () => ({ updateData }), []);
 
   const page: PageProps = { isHydrate: false, deviceLevel: "", device, pageInfo, sysInfo, allUI };
@@ -53,6 +53,7 @@ export function TabPageFloors({ moduleRows, resultValue, ref }: Props) {
 
 function append(shown: TabRows, added: TabRows) {
   const all: TabRows = {};
-  for (const name of listNames) all[name] = [...(shown[name] ?? []), ...(added[name] ?? [])];
+  for (const name of listNames)
+    all[name] = Array.from(new Set([...(shown[name] ?? []), ...(added[name] ?? [])]));
   return all;
 }

@@ -6,22 +6,12 @@ import { withoutSecretParameters } from "../../../shared/reporting/secret-parame
 import { Url } from "../../../shared/urls/url";
 import type { UnknownRecord } from "../../../shared/values/objects";
 
-/**
- * Has the container say when it shows the page and when it hides it. Other modules register too, and the container
- * tells all of them each time that the page is there.
- */
+/** Has the container say when it shows the page and when it hides it. */
 export function watchContainer(onAppear: () => void, onDisappear: () => void) {
-  let isShown = false;
   callBridge("TavrixJSBridge", "Tavrix.registerOnPageAppear", {});
   callBridge("TavrixJSBridge", "Tavrix.registerOnPageDisappear", {});
-  document.addEventListener("onTAVRIXPageAppear", () => {
-    if (!isShown) onAppear();
-    isShown = true;
-  });
-  document.addEventListener("onTAVRIXPageDisappear", () => {
-    isShown = false;
-    onDisappear();
-  });
+  document.addEventListener("onTAVRIXPageAppear", onAppear);
+  document.addEventListener("onTAVRIXPageDisappear", onDisappear);
 }
 
 interface PageEntry extends Pick<PageInfo, "spma" | "spmb"> {

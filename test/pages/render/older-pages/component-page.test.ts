@@ -147,6 +147,22 @@ test("a second visit starts from the stored first screen, and the fresh one repl
   await eventually(() => rowsOf(page)).toEqual(["new", "mended", "c", "d"]);
 });
 
+test("a floor that turns out empty on the fresh first screen doesn't come back with later ones", async () => {
+  const { page, finishLoading } = await openOlderPage({
+    flags: { __useFsDataCache: true },
+    modulesPerScreen: 2,
+    modules: [list("1", "a"), list("2", ""), list("3", "c")],
+    document: { allUI: ["1", "2", "3"].map((id) => ({ elevator: `Floor ${id}`, elevatorid: id })) },
+    code: `addEventListener("onRefreshAllUI", ({ detail }) => { window.floors = detail.allUI.map((one) => one.elevator); });`,
+  });
+  finishLoading();
+  await lastScreenOf(page);
+  await page.reload();
+  await lastScreenOf(page);
+  await eventually(() => rowsOf(page)).toEqual(["a", "c"]);
+  expect(await page.evaluate("floors")).toEqual(["Floor 1", "Floor 3"]);
+});
+
 test("the fresh first screen brings its own titles and its own list of floors", async () => {
   const setup = {
     flags: { __useFsDataCache: true },
