@@ -122,3 +122,23 @@ test.each([
   }, titles);
   expect(widthPx).toBe(page.viewportSize()?.width);
 });
+
+test("on a tablet, the import channel's coupons share a row and its categories don't overlap", async () => {
+  const page = await openPage("https://pages.lumeria.com/wow/jinkou/act/index", {
+    device: "iphone",
+    viewport: { width: 820, height: 1180 },
+  });
+  const boxesOf = (selector: string) =>
+    page.locator(selector).evaluateAll((elements) =>
+      elements.slice(0, 2).map((element) => {
+        const { top, left, right } = element.getBoundingClientRect();
+        return { top, left, right };
+      }),
+    );
+  await eventually(() => boxesOf(".coupon")).toHaveLength(2);
+  for (const selector of [".coupon", ".category img"]) {
+    const [first, second] = await boxesOf(selector);
+    expect(second?.top).toBe(first?.top);
+    expect(second?.left).toBeGreaterThan(first?.right ?? 0);
+  }
+});

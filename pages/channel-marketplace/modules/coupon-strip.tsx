@@ -5,7 +5,7 @@ import "./coupon-strip.css";
 
 export default function CouponStrip({ data: { items } }: ModuleProps<"@orvq/pmod-coupon-strip">) {
   return (
-    <div className="strip coupons" style={{ "--count": items.length }}>
+    <div className="strip coupons" style={{ "--count": `${items.length}` }}>
       {items.map(({ couponId, amount, condition, scope, link }, index) => (
         <TrackedLink
           key={couponId}
