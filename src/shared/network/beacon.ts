@@ -12,8 +12,13 @@ type OnDone = (arrived: boolean) => void;
 /** A collector may hang, or be slow while many records wait for their turn; and a page isn't loaded before its images. */
 const maxWaitMs = 30_000;
 
-/** Chromium lets 512 KB of a page's requests outlive it, some sixty long URLs, and refuses what is beyond. */
-const maxKept = 50;
+/**
+ * In characters. Chromium lets 256 requests of a page outlive it, of 512 KB in all, and refuses what is beyond; other
+ * scripts need some of that, too.
+ */
+const maxKept = 400_000;
+/** Each request counts with its headers, and so that 256 of them exceed the limit. */
+const headersLength = 2000;
 let kept = 0;
 
 /**
@@ -37,7 +42,8 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
     };
   };
   attempt(() => {
-    if (!("keepalive" in Request.prototype) || kept >= maxKept) return useImage();
+    const size = headersLength + url.length;
+    if (!("keepalive" in Request.prototype) || kept + size > maxKept) return useImage();
     const aborter = new AbortController();
     const { signal } = aborter;
     const request = fetch(url, {
@@ -52,7 +58,7 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
     });
     cancel = () => aborter.abort();
     const timer = setTimeout(cancel, maxWaitMs);
-    kept++;
+    kept += size;
     let next = () => finish(false);
     // The page's policy may allow images only. After any other failure, the collector may have the record.
     const onViolation = ({ blockedURI, disposition }: SecurityPolicyViolationEvent) => {
@@ -61,7 +67,7 @@ export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: Referre
     addEventListener("securitypolicyviolation", onViolation, { signal });
     const end = () => {
       clearTimeout(timer);
-      kept--;
+      kept -= size;
       // Nobody can read the response, and unread it would count as under way for good.
       aborter.abort();
       next();

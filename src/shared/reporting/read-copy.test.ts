@@ -28,7 +28,9 @@ test.each(["application/json", "text/html", ""])("a long text of the type %j is 
 test.each([
   ["text/event-stream", 0],
   ["application/octet-stream", 0],
+  ["application/stream+json", 0],
   ["application/x-ndjson", 10_000],
+  ["application/json-seq", 10_000],
 ])("the page can close an endless %s", async (type, waitMs) => {
   vi.useFakeTimers();
   const cancel = vi.fn();

@@ -1,10 +1,9 @@
 /** While a copy is being read, the page can't close the connection. JSON ends, if only on a slow line. */
 const maxReadMs = 10_000;
-const endsByItself = /[/+]json\b/i;
+const endsByItself = /[/+]json\b(?!-)/i;
 
 /** Media, archives and other downloads, and streams that don't end. */
-const isNoText = (type: string) =>
-  /event-stream|^(image|audio|video|font)\/|octet-stream|zip|pdf/i.test(type);
+const isNoText = (type: string) => /stream|^(image|audio|video|font)\/|zip|pdf/i.test(type);
 
 /**
  * The text of a response, or of a `Request` that is yet to be sent, read from a copy: call this before the page reads

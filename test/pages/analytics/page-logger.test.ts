@@ -406,6 +406,14 @@ test("a record whose response is refused by the browser has arrived, and isn't s
   expect(received(recordLogHost, "/once")).toHaveLength(1);
 });
 
+test("a burst of records outlives its page", async () => {
+  marketplace.faults.set(recordLogHost, { delayMs: 100 });
+  const page = await visit(`<body>${logger}`);
+  await eventually(() => pageViews().length).toBe(1);
+  await page.evaluate(`for (let i = 0; i < 100; i++) tallyx.record("/burst"); location.href = "/next"`);
+  await eventually(() => received(recordLogHost, "/burst").length).toBe(100);
+});
+
 test("a page whose policy allows images only is logged by images", async () => {
   await visit(`<body>${queue(["tallyx.record", "/image"])}${logger}`, {
     head: `<meta http-equiv="content-security-policy" content="connect-src 'none'">`,
