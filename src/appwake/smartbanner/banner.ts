@@ -1,5 +1,6 @@
 import { comparableVersion, detectPlatform } from "../../platform/app-links/phone-platform";
 import type { SmartBanner } from "../../platform/contracts/smart-banner";
+import { leaveOldCovers } from "../../shared/cover-history";
 import { element } from "../../shared/markup";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
 import { callupVendaro } from "./call-up";
@@ -39,6 +40,7 @@ export function initSmartbanner({
   const closes = createThrottle("close", maxCloseCount, maxCloseDuration * 1000);
   const failures = createThrottle("fail", maxFailCount, maxFailDuration * 1000);
   state.pageCode = pageCode;
+  leaveOldCovers();
 
   function onReady(banner: SmartBanner) {
     const { isShow, isShowOrigin, isInvoke } = state.control ?? {};

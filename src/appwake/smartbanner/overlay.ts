@@ -1,3 +1,4 @@
+import { followCovers } from "../../shared/cover-history";
 import { holdFocus } from "../../shared/hold-focus";
 import { element } from "../../shared/markup";
 import { marketplaceDownloadUrl } from "../../shared/settings/app-wake";
@@ -9,6 +10,7 @@ const toastMs = 1500;
 let overlay: ReturnType<typeof createOverlay> | undefined;
 /** While the overlay is shown. */
 let returnFocus: (() => void) | undefined;
+let alignHistory: (() => void) | undefined;
 let toast: HTMLElement | undefined;
 let toastTimer: number | undefined;
 
@@ -24,13 +26,9 @@ function createOverlay() {
   const opening = element("p", { class: "opening", role: "status" }, "正在打开手机Vendaro...");
   const download = link("download", "下载手机Vendaro", marketplaceDownloadUrl, () => {
     record("download-popup.download", "CLK");
-    // In place of the overlay's entry in the history
-    navigate(marketplaceDownloadUrl, { replace: true });
+    navigate(marketplaceDownloadUrl);
   });
-  const stay = link("go", "逛逛别的", "#", () => {
-    record("download-popup.stay", "CLK");
-    history.back();
-  });
+  const stay = link("go", "逛逛别的", "#", () => record("download-popup.stay", "CLK"));
   const actions = element("div", { class: "actions hide" }, download, stay);
   const text = "此功能需要访问客户端才能使用";
   const card = element(
@@ -42,7 +40,6 @@ function createOverlay() {
   );
   const container = element("div", { id: "J_callup_container", class: "callup-container" }, card);
   document.body.append(container);
-  addEventListener("popstate", hide);
   return { container, card, opening, actions, stay };
 }
 
@@ -50,6 +47,7 @@ function hide() {
   overlay?.container.classList.add("hide");
   returnFocus?.();
   returnFocus = undefined;
+  alignHistory?.();
 }
 
 function setOpening(isOpening: boolean) {
@@ -57,14 +55,13 @@ function setOpening(isOpening: boolean) {
   overlay?.actions.classList.toggle("hide", isOpening);
 }
 
-/** The overlay is an entry of the history, so that Back closes it. */
 export function showOverlay() {
   overlay ??= createOverlay();
+  alignHistory ??= followCovers(() => Number(!!returnFocus), hide);
   setOpening(true);
   overlay.container.classList.remove("hide");
-  if (returnFocus) return;
-  returnFocus = holdFocus(overlay.card, overlay.stay);
-  history.pushState(history.state, "");
+  returnFocus ??= holdFocus(overlay.card, overlay.stay);
+  alignHistory();
 }
 
 export const showOverlayActions = () => setOpening(false);

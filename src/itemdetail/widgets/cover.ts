@@ -1,6 +1,6 @@
+import { followCovers } from "../../shared/cover-history";
 import { button, type Content, div, element, icon } from "../kit";
 import Events from "../libraries/events";
-import { followCovers } from "./cover-history";
 import "./overlays.css";
 
 export interface CoverOptions {

@@ -184,6 +184,16 @@ describe("a tap", () => {
     await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^vndqopen:/)]);
   });
 
+  test("iOS Safari: a request that hangs doesn't keep the automatic try from being made", async () => {
+    marketplace.faults.hold("top-banner.svg");
+    const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;
+    const page = await open({ device: "iphone", star: "3262", before, waitUntil: "domcontentloaded" });
+    await page.clock.runFor(2500);
+    expect(appLinks(page)).toEqual([]);
+    await page.clock.runFor(500);
+    await eventually(() => appLinks(page)).toEqual([expect.stringMatching(/^vndqopen:/)]);
+  });
+
   test("iOS Safari: an automatic try that is still waiting for the page gives way to a tap", async () => {
     const release = marketplace.faults.hold("top-banner.svg");
     const before = `new Image().src = "//img.orvqcdn.com/app-wake/top-banner.svg"`;

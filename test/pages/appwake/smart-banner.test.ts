@@ -87,20 +87,32 @@ test("while the loader hasn't come, a tab says so; a call-up fails once, and not
   expect(await page.locator("#J_callup_container").isVisible()).toBe(false);
 });
 
-test("the overlay takes the focus; Escape and Back close it, and the visitor stays", async () => {
-  const page = await openPage(home, phone);
+test("the overlay takes the focus; Escape and Back close it, and leave nothing for Back to do", async () => {
+  const page = await openPage("https://m.lumeria.com/", { device: "android" });
+  await page.goto(home);
   await offers(page);
   const tab = page.getByText("我的", { exact: true });
   const overlay = page.getByRole("dialog", { name: "此功能需要访问客户端才能使用" });
   const isHeld = () => overlay.evaluate((dialog) => dialog.contains(document.activeElement));
+  const covers = () => page.evaluate("history.state?.covers");
   for (const leave of [() => page.keyboard.press("Escape"), () => page.goBack()]) {
     await tab.press("Enter");
     expect(await isHeld()).toBe(true);
+    await eventually(covers).toBe(1);
     await leave();
     await eventually(() => overlay.isVisible()).toBe(false);
     expect(await tab.evaluate((element) => element.contains(document.activeElement))).toBe(true);
+    await eventually(covers).toBeUndefined();
   }
   expect(page.url()).toBe(home);
+
+  // The reloaded page has no overlay.
+  await tab.press("Enter");
+  await eventually(covers).toBe(1);
+  await page.reload();
+  await eventually(covers).toBeUndefined();
+  await page.goBack();
+  expect(page.url()).toBe("https://m.lumeria.com/");
 });
 
 test("without the page's code, the tabs of the app lead to its download", async () => {

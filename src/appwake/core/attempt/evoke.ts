@@ -1,5 +1,6 @@
 import { openAndWatch } from "../../../platform/app-links/open-and-watch";
-import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenLoaded, whenParsed } from "../../../shared/async/page-ready";
+import { withTimeout } from "../../../shared/async/with-timeout";
 import { isFalse, isTrue } from "../../../shared/values/flags";
 import { readSettings } from "../../common/errors";
 import { globalConfig } from "../../common/shared-values";
@@ -13,6 +14,8 @@ import { openFromMiniProgram, openThroughContainer, openThroughWechat } from "./
 
 /** The visitor is waiting, and systems follow a link to an app only shortly after the tap. */
 const maxLoadWaitMs = 800;
+/** Nobody waits for an automatic try, but a request that hangs mustn't prevent it. */
+const maxAutomaticWaitMs = 3000;
 
 /** One attempt to open an app, up to its outcome. */
 export function evoke(library: Library, request: EvokeRequest) {
@@ -47,14 +50,13 @@ export function evoke(library: Library, request: EvokeRequest) {
       onFailure: () =>
         fail(endsInShareCode(context) ? () => fetchShareCode(library, context).then(giveUp) : giveUp),
     });
-  // Following a link stops the page's requests, even if nothing opens.
-  if (context.isAuto && method !== "iframe") whenLoaded(() => library.hasManualAttempt || open());
-  else if (method === "location") {
-    new Promise<void>((resolve) => {
-      whenLoaded(resolve);
-      setTimeout(resolve, maxLoadWaitMs);
-    }).then(open);
-  } else open();
+  if (method === "iframe" || (method === "alink" && !context.isAuto)) return open();
+  // Chromium parses no more of a page that follows a link, and never fires its `load`, even if nothing opens.
+  const loaded = new Promise<void>(whenLoaded);
+  if (!context.isAuto) return withTimeout(loaded, maxLoadWaitMs, () => {}).then(open);
+  const parsed = () => new Promise<void>(whenParsed);
+  const harmless = method === "alink" ? withTimeout(loaded, maxAutomaticWaitMs, parsed) : loaded;
+  harmless.then(() => library.hasManualAttempt || open());
 }
 
 function isClipboardOff({ disableClipboard, evokeExtraParams }: EvokeContext) {

@@ -1,6 +1,6 @@
 // The back button closes the topmost cover: each has an entry in the history, whose state says how many are open there.
-import { maxDepartureMs } from "../../shared/departure";
-import { asRecord } from "../../shared/values/objects";
+import { maxDepartureMs } from "./departure";
+import { asRecord } from "./values/objects";
 
 const depthKey = "covers";
 /** What closes a cover may also lead to another page. WebKit needs a moment to begin, or drops that for the way back. */
