@@ -37,10 +37,10 @@ export function logApiCall(sdk: ExperienceSdk, call: ApiCall) {
     duration: call.durationMs,
     trace_id: call.traceId,
     params: safeText(call.params),
-    body: shorten(safeText(call.body), maxBodyLength),
-    response: shorten(
-      safeText(call.response),
-      inMiniProgram ? miniProgramMaxResponseLength : maxResponseLength,
+    // Cut first: to clean megabytes takes its time.
+    body: safeText(shorten(call.body, maxBodyLength)),
+    response: safeText(
+      shorten(call.response, inMiniProgram ? miniProgramMaxResponseLength : maxResponseLength),
     ),
     headers: call.headers && withoutSecretHeaders(call.headers),
     rtype: call.type,
