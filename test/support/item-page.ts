@@ -59,3 +59,9 @@ export async function tap(page: Steps, ...names: string[]) {
 /** What an element shows, on one line. */
 export const textOf = async (page: Steps, selector: string) =>
   (await page.locator(selector).innerText()).replace(/\s+/g, " ").trim();
+
+/** Reloads once closed panels have left the history: a step back that is still under way would call the reload off. */
+export async function reload(page: Page) {
+  await page.waitForFunction("!history.state?.covers");
+  await page.reload();
+}

@@ -13,7 +13,16 @@ import {
   requested,
   robotCheckOverlay,
 } from "../../support/index.ts";
-import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
+import {
+  buttonOf,
+  items,
+  itemUrl,
+  nick,
+  reload,
+  signedInPhone,
+  tap,
+  textOf,
+} from "../../support/item-page.ts";
 
 const opened = openMarketplace();
 const { marketplace } = opened;
@@ -202,7 +211,7 @@ test("where the item isn't served the page says so, though the server says no mo
   await eventually(() => textOf(page, "main .price-line")).toContain("¥44.9");
   // The server remembers the area; a page that opens there leads out of it as well.
   await goWhereItIsNotServed();
-  await page.reload();
+  await reload(page);
   await tap(page, "配送", "上海", "上海市");
   await eventually(() => textOf(page, "main .price-line")).toContain("¥44.9");
   await tap(page, "立即购买");
@@ -284,7 +293,7 @@ test("the address that was chosen outlasts the order page and a reload", async (
   }
   await tap(page, "配送", "选择其他地区", "江苏", "苏州市");
   await page.getByText("地址切换成功").waitFor();
-  await page.reload();
+  await reload(page);
   // Whoever fetches fresh prices gets them for the same place.
   await page.evaluate("new Promise((done) => app.product.querySkip({}, done))");
   expect(await order()).toContain("江苏 苏州市");
@@ -296,7 +305,7 @@ test("a bundle's choice outlasts the order page too, and reloads with a closed p
   await buttonOf(page, "提交订单").waitFor();
   await page.goBack();
   for (let reloads = 0; reloads < 2; reloads++) {
-    await page.reload();
+    await reload(page);
     await buttonOf(page, "立即购买").waitFor();
   }
   const shared = await open(page.url());

@@ -8,7 +8,7 @@ import { orderHost, orderPath } from "../../../devserver/services/items/links.ts
 import { Orders } from "../../../devserver/services/orders/state.ts";
 import { mallCartHosts } from "../../../src/shared/settings/mall.ts";
 import { eventually, openMarketplace, type PageOptions, requested, touchDrag } from "../../support/index.ts";
-import { buttonOf, items, itemUrl, nick, signIn, tap, textOf } from "../../support/item-page.ts";
+import { buttonOf, items, itemUrl, nick, reload, signIn, tap, textOf } from "../../support/item-page.ts";
 
 const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 const phone: PageOptions = { device: "android", reducedMotion: "reduce" };
@@ -43,7 +43,7 @@ test("from the campaign page: swipe, choose, sign in, and the choice is in the c
 
   await tap(page, "确定", "登录");
   await page.getByText("加入购物车成功").waitFor();
-  await page.reload();
+  await reload(page);
   await tap(page, "立即购买", "增加数量", "确定");
   await buttonOf(page, "提交订单").waitFor();
   expect(await textOf(page, ".goods")).toMatch(/礼盒装 5斤 ¥44.90 × 2$/);
