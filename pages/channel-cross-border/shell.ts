@@ -1,7 +1,8 @@
 import type { PageShell } from "../../build/pages.ts";
-import { mallSolution, startMallSolution } from "../../src/loader/api.ts";
-import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
-import { showSnapshot, snapshotStyles } from "../../src/pipeline/api.ts";
+import { mallSolution } from "../../src/loader/api.ts";
+import { startMallSolution } from "../../src/loader/shell.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/shell.ts";
+import { showSnapshot, snapshotStyles } from "../../src/pipeline/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { firstScreenStyles } from "../channel-marketplace/shell/first-screen-styles.ts";
 import { detectDevice, pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";

@@ -1,6 +1,7 @@
 import type { PageShell } from "../../build/pages.ts";
-import { marketplaceSolution, startMarketplaceSolution } from "../../src/loader/api.ts";
-import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
+import { marketplaceSolution } from "../../src/loader/api.ts";
+import { startMarketplaceSolution } from "../../src/loader/shell.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { marketplacePagesMonitoringId } from "../../src/shared/settings/monitoring.ts";
 import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
