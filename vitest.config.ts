@@ -3,6 +3,7 @@ import type { Plugin } from "vite";
 import { defineConfig } from "vitest/config";
 import { BaseSequencer, type TestSpecification } from "vitest/node";
 import { findLightBrowser } from "./build/find-browser.mjs";
+import { inlinePrograms } from "./build/inline-programs.ts";
 import { importsFor, releaseImports } from "./build/release-imports.ts";
 import { yamlData } from "./build/yaml-data.ts";
 
@@ -43,7 +44,7 @@ const cachedModules: Plugin = {
 // Tests beside a source file run inside Chromium. Page tests drive whole pages from outside.
 // All timeouts are meant for a busy machine: none of them is part of what a test asserts.
 export default defineConfig({
-  plugins: [yamlData, releaseImports(), builtImports, cachedModules],
+  plugins: [yamlData, releaseImports(), builtImports, inlinePrograms, cachedModules],
   // Elements get only the attributes that they have on a page.
   oxc: { jsx: { development: false } },
   // All at once, so that a library found late does not reload the running tests.

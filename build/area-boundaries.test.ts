@@ -11,7 +11,7 @@ const src = join(root, "src");
 const areaOf = (file: string) => relative(src, file).split(sep)[0]!;
 const moduleName = (file: string) => file.replace(/(\.tsx?)?$/, "").replace(/[\\/]index$/, "");
 
-test("an area uses another only through its published entries and its api.ts", async () => {
+test("an area uses another only through its published entries, its api.ts and, for shells, its shell.ts", async () => {
   const entries = new Set((await readPublished()).map(({ entry }) => moduleName(entry)));
   const sources = readdirSync(src, { recursive: true, encoding: "utf8" })
     .filter((file) => /\.tsx?$/.test(file) && !/\.test\.|-for-tests\./.test(file))
@@ -21,7 +21,8 @@ test("an area uses another only through its published entries and its api.ts", a
       const target = moduleName(join(dirname(file), path!));
       const area = areaOf(target);
       const isOpen = ["..", areaOf(file), ...openToAll].includes(area);
-      const isOffered = entries.has(target) || target === join(src, area, "api");
+      const isOffered =
+        entries.has(target) || ["api", "shell"].some((name) => target === join(src, area, name));
       return isOpen || isOffered ? [] : `${relative(root, file)} imports ${path}`;
     }),
   );

@@ -34,7 +34,7 @@ export async function build(outputFolder = join(root, "dist")) {
       }
     }
   }
-  for (const page of pages) files.set(pageFile(page), renderPage(page, manifest));
+  for (const page of pages) files.set(pageFile(page), await renderPage(page, manifest));
   files.set("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
   files.set("licenses.txt", await licenses());
 

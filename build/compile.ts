@@ -78,6 +78,7 @@ async function compile(
   });
   const { output } = await bundle.generate({
     format: item.kind === "module" ? "cjs" : "iife",
+    name: item.kind === "program" ? "program" : undefined,
     exports: item.kind === "script" ? "auto" : item.bare ? "default" : "named",
     // One file for each entry, also where it imports something late.
     codeSplitting: false,

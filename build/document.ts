@@ -1,5 +1,6 @@
+import type watchForLostFiles from "../src/loader/bootstrap/lost-files.ts";
+import lostFilesScript from "../src/loader/bootstrap/lost-files.ts?inline";
 import { escapeHtml } from "./escape.ts";
-import { lostFilesScript, withSecondTries } from "./lost-files.ts";
 
 export interface DocumentParts {
   title: string;
@@ -25,6 +26,15 @@ const attributes = (values: Record<string, string | undefined>) =>
     .map(([name, value]) => (value === undefined ? "" : ` ${name}="${escapeHtml(value)}"`))
     .join("");
 
+const secondTryMark = "data-second-try";
+
+/** Marks the document's scripts, and puts the second try behind each that holds up the parser. */
+const withSecondTries = (markup: string) =>
+  markup.replace(/(<script[^>]*\ssrc="[^>]*)><\/script>/g, (_, opening: string) => {
+    const script = `${opening} ${secondTryMark}></script>`;
+    return /\s(async|defer)\b/.test(opening) ? script : `${script}<script>__tryAgain()</script>`;
+  });
+
 /** The document around every shell. */
 export function htmlDocument(parts: DocumentParts) {
   const { lang = "zh-CN", viewport = "width=device-width, initial-scale=1, viewport-fit=cover" } = parts;
@@ -44,7 +54,7 @@ export function htmlDocument(parts: DocumentParts) {
     // Without it, browsers ask for /favicon.ico while the first screen needs the line.
     '<link rel="icon" href="data:,">',
     ...(parts.preconnect ?? []).map((host) => `<link rel="preconnect" href="//${host}">`),
-    `<script>${lostFilesScript}</script>`,
+    `<script>${lostFilesScript<typeof watchForLostFiles>(secondTryMark)}</script>`,
     parts.head,
     styles && `<style>${styles}</style>`,
     "</head>",

@@ -33,10 +33,10 @@ test.each([
     vi.mocked(loadFresh).mockImplementation((file, plugins) =>
       file.replaceAll("\\", "/").endsWith(shell) ? Promise.resolve(exported) : load(file, plugins),
     );
-    const render = async () =>
-      (await readPages()).map(
-        (one) => one.host === page.host && renderPage(one, { scripts: [], modules: [] }),
-      );
+    const render = async () => {
+      const pages = (await readPages()).filter(({ host }) => host === page.host);
+      await Promise.all(pages.map((one) => renderPage(one, { scripts: [], modules: [] })));
+    };
     await expect(render()).rejects.toThrow(message);
   },
 );

@@ -1,9 +1,10 @@
 import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
-import { type DocumentParts, htmlDocument } from "./document.ts";
+import type { DocumentParts } from "./document.ts";
 import { sourceError } from "./error-message.ts";
 import { inlineJson } from "./escape.ts";
+import { inlinePrograms } from "./inline-programs.ts";
 import { loadFresh } from "./load-fresh.ts";
 import type { Manifest, ManifestItem } from "./manifest.ts";
 import { root } from "./paths.ts";
@@ -85,7 +86,7 @@ function refuseDoubles(pages: NamedPage[]) {
 async function readShell(parent: string, folder: string): Promise<NamedPage[]> {
   const file = join(root, parent, folder, "shell.ts");
   if (!existsSync(file)) return [];
-  const { page, pages } = await loadFresh<ShellModule>(file, [releaseImports()]);
+  const { page, pages } = await loadFresh<ShellModule>(file, [releaseImports(), inlinePrograms]);
   const byName = { ...(page && { [folder]: page }), ...pages };
   for (const [name, { host, path }] of Object.entries(byName))
     if (!host || !path?.startsWith("/"))
@@ -122,7 +123,10 @@ function brokenPages(parent: string, folder: string, error: Error): NamedPage[] 
   return (lastRead.get(folder) ?? [unknown]).map((page) => ({ ...page, html }));
 }
 
-export function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" | "modules">) {
+const documentFile = join(root, "build", "document.ts");
+
+export async function renderPage(page: PageShell, manifest: Pick<Manifest, "scripts" | "modules">) {
+  const { htmlDocument } = await loadFresh<typeof import("./document.ts")>(documentFile, [inlinePrograms]);
   function fileOf(items: ManifestItem[], id: string) {
     const item = items.find((one) => one.id === id);
     if (!item) throw new Error(`It asks for ${id}, which nothing publishes.`);

@@ -53,7 +53,8 @@ export interface PublishedTable {
 }
 
 export interface PublishedItem extends PublishedModule {
-  kind: "module" | "script";
+  /** A program is a function that the build puts into documents. No table names one. */
+  kind: "module" | "script" | "program";
   /** Path below the CDN's root. */
   file: string;
   /** The files of the further ids, by id. */

@@ -1,14 +1,14 @@
-import { inlineJson } from "../build/escape.ts";
+import { fileURLToPath } from "node:url";
+import { inlinePrograms } from "../build/inline-programs.ts";
+import { loadFresh } from "../build/load-fresh.ts";
 import { cookieString, type PageDocument, readPageDocument, type Screen } from "../src/pagedata/api.ts";
 import { withTimeout } from "../src/shared/async/with-timeout.ts";
 import { decodeSafely } from "../src/shared/urls/query.ts";
 import { isTrue } from "../src/shared/values/flags.ts";
-import { recordEarly } from "./early-records.ts";
 import { MarkupCache, withoutVisit } from "./markup-cache.ts";
-import type { BuiltFiles } from "./module-files.ts";
+import { type BuiltFiles, compileComponents } from "./module-files.ts";
 import { type RenderedPage, renderedPages } from "./pages.ts";
 import { filesFor, renderScreen } from "./render.ts";
-import { guardScreen, postponeScripts, startAfterPaint } from "./take-over.ts";
 
 export interface Request {
   /** The page's name in the manifest. */
@@ -34,6 +34,13 @@ export const deviceOf = (userAgent = "") =>
  * even an outdated copy, unless it varies by everything; "no-store" would also cost the back/forward cache.
  */
 export const documentHeaders = { "cache-control": "private, no-cache", vary: "*" };
+
+const filler = fileURLToPath(new URL("./fill-document.ts", import.meta.url));
+/** The build compiles the inline scripts in it. */
+const loadFiller = () => loadFresh<typeof import("./fill-document.ts")>(filler, [inlinePrograms]);
+
+/** Compiles what no built file holds. Otherwise the first request does it. */
+export const compileLayer = () => Promise.all([compileComponents(), loadFiller()]);
 
 /** Puts first screens into the documents of pages. One instance serves all visitors. */
 export class FirstScreens {
@@ -62,7 +69,9 @@ export class FirstScreens {
   private async fill(document: string, files: BuiltFiles, request: Request) {
     const page = renderedPages.get(request.page);
     const found = page && isWanted(request.url) && (await this.render(files, page, request));
-    return found ? insert(document, page, found, request.url) : document;
+    if (!found) return document;
+    const { fillDocument } = await loadFiller();
+    return fillDocument(document, page, found, request.url);
   }
 
   /** The markup alone, and the data that it was made from. */
@@ -115,33 +124,4 @@ function markupUrl(url: string, { markupParams }: RenderedPage) {
     if (value) query.set(name, value);
   }
   return `${origin}${pathname}${query.size ? `?${query}` : ""}`;
-}
-
-/** The empty element that takes the markup, and what is put into it. */
-const places = {
-  pipeline: {
-    empty: '<main id="root"></main>',
-    filled: (markup: string) => `<main id="root">${markup}</main>`,
-  },
-  component: {
-    empty: '<div class="mui-mosaiko-page"></div></main>',
-    filled: (markup: string) =>
-      `<div class="mui-mosaiko-page"><div class="client-ssr-page">${markup}</div></div></main>`,
-  },
-};
-
-function insert(
-  document: string,
-  { kind }: RenderedPage,
-  { markup, screen, device }: { markup: string; screen: PageDocument; device: string },
-  url: string,
-) {
-  const { empty, filled } = places[kind === "component" ? "component" : "pipeline"];
-  if (!document.includes(empty)) throw new Error(`The document has no ${empty}.`);
-  const [before = "", rest = ""] = document.split(empty);
-  const [behind = "", end = ""] = rest.split("</body>");
-  return `${before}${filled(markup)}
-<script>${guardScreen(device)}
-if (window.__ssrType === "docSsr") ${recordEarly(url, screen)}</script>${postponeScripts(behind)}<script>${startAfterPaint(inlineJson(screen))}</script>
-</body>${end}`;
 }

@@ -27,8 +27,7 @@ const componentLayer: PublishedItem = {
 };
 
 const compiler = new Compiler();
-/** Compiles what no built file holds. Otherwise the first render does it. */
-export const compileLayer = () => compiler.compile(componentLayer, []);
+export const compileComponents = () => compiler.compile(componentLayer, []);
 
 /** By path, as long as the code there stays the same. */
 const scripts = new Map<string, { code: string; script: Script }>();
@@ -43,7 +42,7 @@ export function findFiles({ modules }: BuiltFiles, ids: string[], kind: PageKind
 
 /** The scripts of those files by module id. */
 export async function loadScripts(files: BuiltFiles, items: ManifestItem[]) {
-  const [codes, layer] = await Promise.all([files.read(items.map(({ file }) => file)), compileLayer()]);
+  const [codes, layer] = await Promise.all([files.read(items.map(({ file }) => file)), compileComponents()]);
   const byId = new Map<string, Script>();
   items.forEach(({ id, also = [], file }, index) => {
     const code = id === componentLayer.id ? layer.code : (codes[index] ?? "");

@@ -1,4 +1,4 @@
-import { startMonitor } from "../../src/perfmon/api.ts";
+import { startMonitor } from "../../src/perfmon/shell.ts";
 import { examplePage } from "../layout.ts";
 import styles from "./monitored.css?inline";
 import { reporters } from "./reporters.ts";
@@ -17,7 +17,7 @@ export const page = examplePage({
 g_config = { faultline2: { pid: "monitored", p_sampling: 1 } };
 Faultline2 = ${inline(earlier)};
 __vigiloLogQueue = ${inline(earlierCalls)};
-${startMonitor({ scripts, inline }, { bid: "monitored", plugins: ["jserror", "resource"] })}
+${startMonitor({ scripts }, { bid: "monitored", plugins: ["jserror", "resource"] })}
 </script>
 <script src="${scripts(...reporters.flatMap(({ script }) => script ?? []))}" crossorigin></script>`,
     body: `<main>

@@ -1,7 +1,7 @@
 import { escapeHtml } from "../../build/escape.ts";
 import type { PageShell } from "../../build/pages.ts";
 import type { GridConfig } from "../../src/mallnav/affiliate/items.ts";
-import { landingPageMonitor } from "../../src/perfmon/api.ts";
+import { landingPageMonitor } from "../../src/perfmon/shell.ts";
 import { landingPagesHost } from "../../src/shared/settings/channel-modules.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { mallHomeHost } from "../../src/shared/settings/sites.ts";

@@ -1,10 +1,12 @@
 import type { PageShell } from "../../build/pages.ts";
-import { mallSolution, startMallSolution } from "../../src/loader/api.ts";
-import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
-import { showSnapshot, snapshotStyles } from "../../src/pipeline/api.ts";
+import { mallSolution } from "../../src/loader/api.ts";
+import { startMallSolution } from "../../src/loader/shell.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/shell.ts";
+import { showSnapshot, snapshotStyles } from "../../src/pipeline/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
+import deviceScript from "../channel-marketplace/inline/detect-device.ts?inline";
 import { firstScreenStyles } from "../channel-marketplace/shell/first-screen-styles.ts";
-import { detectDevice, pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";
+import { pipelineScripts } from "../channel-marketplace/shell/pipeline-scripts.ts";
 import { ability, floorTitle } from "./ability.ts";
 import { type ChannelPage, channelPages, heroImageUrl } from "./channel.ts";
 import { bottomBar } from "./shell/bottom-bar.ts";
@@ -45,7 +47,7 @@ function channelShell(page: ChannelPage, { modules, bodyClass, ...description }:
         meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
         preconnect: [imageHost],
         styles: styles + moduleStyles.css + snapshotStyles,
-        head: `<script>docStartTime = Date.now(); ${detectDevice}</script>`,
+        head: `<script>docStartTime = Date.now(); ${deviceScript()}</script>`,
         bodyAttributes: bodyClass ? { class: bodyClass } : {},
         // The snapshot stands before the files, so that none of them can hold it up.
         body: `<main id="root"></main>

@@ -1,14 +1,16 @@
 import type { PageShell } from "../../build/pages.ts";
-import { marketplaceSolution, startMarketplaceSolution } from "../../src/loader/api.ts";
-import { channelPageMonitor, startMonitor } from "../../src/perfmon/api.ts";
+import { marketplaceSolution } from "../../src/loader/api.ts";
+import { startMarketplaceSolution } from "../../src/loader/shell.ts";
+import { channelPageMonitor, startMonitor } from "../../src/perfmon/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { marketplacePagesMonitoringId } from "../../src/shared/settings/monitoring.ts";
 import { marketplaceDomain } from "../../src/shared/settings/sites.ts";
 import { ability } from "./ability.ts";
 import { firstScreenModules, heroImageUrl } from "./first-screen.ts";
+import deviceScript from "./inline/detect-device.ts?inline";
 import { campaignIds, pageLocation } from "./location.ts";
 import { firstScreenStyles } from "./shell/first-screen-styles.ts";
-import { detectDevice, pipelineScripts } from "./shell/pipeline-scripts.ts";
+import { pipelineScripts } from "./shell/pipeline-scripts.ts";
 import styles from "./shell.css?inline";
 
 const libraries = [
@@ -50,7 +52,7 @@ export const page: PageShell = {
       // error reporter. On a page that the app pre-loads, both keep quiet until the visitor opens it.
       head: `<script>
 docStartTime = Date.now();
-${detectDevice}
+${deviceScript()}
 (function (startMonitor) {
   var isPreloaded = /OrvqApp\\(/i.test(navigator.userAgent) && /_bzq_preload=true/.test(location.href);
   if (!isPreloaded) return addEventListener("load", startMonitor);

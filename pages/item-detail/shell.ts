@@ -2,10 +2,12 @@ import type { PageShell } from "../../build/pages.ts";
 import { bootModules } from "../../src/itemdetail/page-parts.ts";
 import { moduleIds } from "../../src/itemdetail/published.ts";
 import styles from "../../src/itemdetail/styles/page.css?inline";
-import { loaderScript, planCombos } from "../../src/loader/api.ts";
+import { planCombos } from "../../src/loader/api.ts";
+import { loaderScript } from "../../src/loader/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { mallCartHosts } from "../../src/shared/settings/mall.ts";
 import { itemHost, mallHomeHost } from "../../src/shared/settings/sites.ts";
+import showFirstImage from "./inline/first-image.ts?inline";
 import { documentsMarker, sampleItems } from "./server.ts";
 
 /** In the order in which they build on each other. The page logger comes last of all; its records wait for it. */
@@ -29,16 +31,6 @@ const tabs = [
 
 const cartIcon =
   '<svg width="22" height="22" viewBox="0 0 24 24" aria-hidden="true"><path d="M2.5 4h2.7l2.3 11.5h11L21 7.5H6M9 19.5v.5M17 19.5v.5"/></svg>';
-
-/** The first image needs none of our scripts. */
-const showFirstImage = `(function (detail) {
-  var item = (detail.ModuleDatas || detail).item;
-  var image = new Image();
-  if (!item || !item.images || !item.images[0]) return;
-  image.alt = "";
-  image.src = item.images[0];
-  document.getElementById("J_gallery").appendChild(image);
-})(window._DATA_Detail || {});`;
 
 export const page: PageShell = {
   title: "Item page",
@@ -77,7 +69,7 @@ export const page: PageShell = {
 ${documentsMarker}
 <script>
 g_config = { data_start: Date.now(), seed: ${tools.inline(seed)} };
-${showFirstImage}
+${showFirstImage()}
 </script>
 ${loaderScript(tools.scripts(...libraries))}
 ${[...programScripts, tools.scripts("item-boot")].map((url) => `<script src="${url}" crossorigin></script>`).join("\n")}

@@ -1,6 +1,6 @@
 import { escapeHtml } from "../../build/escape.ts";
 import type { PageShell, PageTools } from "../../build/pages.ts";
-import { reportStartFailure, watchForBlankPage } from "../../src/loader/api.ts";
+import { reportStartFailure, watchForBlankPage } from "../../src/loader/shell.ts";
 import { serviceMarketHost } from "../../src/shared/settings/content-pages.ts";
 import { budgets, categories } from "./data-types.ts";
 import styles from "./shell.css?inline";

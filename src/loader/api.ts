@@ -1,13 +1,6 @@
 // What other areas, builds and tests may import. The types of the loader's globals are in platform/contracts.
 
-export {
-  mallSolution,
-  marketplaceSolution,
-  startMallSolution,
-  startMarketplaceSolution,
-} from "./bootstrap/solution-start";
-export { loaderScript, reportStartFailure, watchForBlankPage } from "./bootstrap/solution-start-guards";
-
+export { mallSolution, marketplaceSolution } from "./bootstrap/solutions";
 export { Loader } from "./core/loader";
 export { planCombos } from "./core/planner";
 export { type Detection, detect, type Facet } from "./detector/detect";

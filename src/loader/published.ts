@@ -1,5 +1,5 @@
 import type { PublishedTable } from "../../build/published.ts";
-import { builtIns } from "./bootstrap/solution-start.ts";
+import { builtIns } from "./bootstrap/solutions.ts";
 
 export const published: PublishedTable = {
   scripts: [

@@ -45,6 +45,10 @@ declare global {
     __earlyTaps?: HTMLElement[];
     /** Opens the page anew once it can be had, if that is still needed then. Every document of ours has it. */
     __openAnew?(isNeeded: () => boolean): void;
+    /** Stands behind each script that holds up the parser, and writes one that is lost once more. */
+    __tryAgain?(): void;
+    /** On a first screen from the server: has the scripts behind the one that calls it wait for a file. */
+    __loadAgain?(url: string): void;
   }
 }
 

@@ -5,12 +5,8 @@ import { channelPages } from "../../pages/channel-cross-border/channel.ts";
 import { ability as marketplaceAbility } from "../../pages/channel-marketplace/ability.ts";
 import { pageLocation } from "../../pages/channel-marketplace/location.ts";
 import { pipelineScripts } from "../../pages/channel-marketplace/shell/pipeline-scripts.ts";
-import {
-  mallSolution,
-  marketplaceSolution,
-  startMallSolution,
-  startMarketplaceSolution,
-} from "../../src/loader/api.ts";
+import { mallSolution, marketplaceSolution } from "../../src/loader/api.ts";
+import { startMallSolution, startMarketplaceSolution } from "../../src/loader/shell.ts";
 import { ipInfoHost } from "../../src/shared/settings/region.ts";
 import type { BarePage } from "../support/bare-page.ts";
 import { eventually, openMarketplace, type PageOptions, requested } from "../support/index.ts";

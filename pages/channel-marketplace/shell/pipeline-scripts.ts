@@ -1,8 +1,12 @@
 // What the shells of all pages that assemble themselves have in common.
 import type { PageTools } from "../../../build/pages.ts";
 import type { PageKind } from "../../../build/published.ts";
-import { loaderScript, planCombos, watchForBlankPage } from "../../../src/loader/api.ts";
+import { planCombos } from "../../../src/loader/api.ts";
+import { loaderScript, watchForBlankPage } from "../../../src/loader/shell.ts";
 import { type AbilityDeclaration, engineModules, fetchedOnDemand } from "../../../src/pipeline/api.ts";
+import type preloadScripts from "../inline/preload-scripts.ts";
+import preloadScript from "../inline/preload-scripts.ts?inline";
+import fontsScript from "../inline/warm-up-fonts.ts?inline";
 
 interface Pipeline {
   kind: PageKind;
@@ -18,40 +22,6 @@ interface Pipeline {
   /** Ids of the style sheets that the shell has inline. */
   loadedCss?: string[];
 }
-
-/**
- * A browser finds and opens its fonts when it first lays out text in them, which would be in the task that renders
- * the first screen. On a page that is still empty, this has it done while the libraries download.
- */
-const warmUpFonts = `(function (root) {
-  if (root.firstChild) return;
-  root.innerHTML = [400, 500, 700, 800].map(function (weight) {
-    return '<p style="font-weight:' + weight + '">年货 ¥1</p>';
-  }).join("");
-  root.getBoundingClientRect();
-  root.textContent = "";
-})(document.getElementById("root"));`;
-
-/** Has scripts on their way that the engine asks for at its start. Here one that hangs would hold up the parser. */
-const preload = (urls: string) => `${urls}.forEach(function (url) {
-  var link = document.createElement("link");
-  link.rel = "preload";
-  link.as = "script";
-  link.crossOrigin = "anonymous";
-  link.href = url;
-  document.head.appendChild(link);
-});`;
-
-/**
- * For a script in the head: a first screen from the server is made for one device. A phone that is unfolded becomes
- * another one, for which the pipeline lays the page out anew.
- */
-export const detectDevice = `(function (detect) {
-  detect();
-  addEventListener("resize", detect);
-})(function () {
-  __detectedDevice = matchMedia("(max-width: 767px), (max-height: 500px) and (pointer: coarse)").matches ? "phone" : "pc";
-});`;
 
 /** The markup that assembles the page; it stands behind `#root`. */
 export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
@@ -72,8 +42,8 @@ export function pipelineScripts(tools: PageTools, pipeline: Pipeline) {
   );
 
   return `<script>
-${preload(inline(planCombos(seed, extras, blocking).scripts))}
-${warmUpFonts}
+${preloadScript<typeof preloadScripts>(planCombos(seed, extras, blocking).scripts)}
+${fontsScript()}
 ${watchForBlankPage()}
 g_config = Object.assign(window.g_config || {}, ${inline({ seed, loadedCss })});
 __inApp = /OrvqApp\\(/i.test(navigator.userAgent);

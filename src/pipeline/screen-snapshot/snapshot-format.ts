@@ -1,18 +1,24 @@
 // What the plugin that writes a snapshot and the shell's script that reads it agree on.
+import { valueAt } from "../../shared/values/objects";
 
 export const keyPrefix = "LUMERIA_IMPORT_SNAPSHOT_";
 /** Behind a snapshot's key: when it expires, in epoch milliseconds. */
 export const expirySuffix = "_EXPIRETIME";
 
-/** Pages that share one id are told apart by this part of their query. */
-export const pathKeyPattern = /zvh_pid=([^&]*)/;
-export const keyEscapes: Record<string, string> = {
+const keyEscapes: Record<string, string> = {
   "&": "&amp;",
   ">": "&gt;",
   "<": "&lt;",
   '"': "&quot;",
   "'": "&#39;",
 };
+
+/** Pages that share one id are told apart by a part of their query. */
+export function storageKey(pageId: unknown) {
+  const usesPathKey = valueAt(window.__pageSettings, "snapshotConfig", "usePathKey");
+  const pathKey = usesPathKey ? /zvh_pid=([^&]*)/.exec(location.search)?.[1] : undefined;
+  return keyPrefix + String(pathKey ?? pageId).replace(/[&><"']/g, (sign) => keyEscapes[sign] ?? sign);
+}
 
 export interface StoredSnapshot {
   html: string;

@@ -4,7 +4,7 @@ import { localStore } from "../../shared/storage";
 import { asArray, asRecord, isObject, type UnknownRecord, valueAt } from "../../shared/values/objects";
 import type { AbilityContext } from "../engine/ability-context";
 import { lacksAllCode, modulesWithoutCode } from "../shared/missing-code";
-import { expirySuffix, keyEscapes, keyPrefix, pathKeyPattern, type StoredSnapshot } from "./snapshot-format";
+import { expirySuffix, type StoredSnapshot, storageKey } from "./snapshot-format";
 
 const defaultModuleCount = 6;
 /** A snapshot lasts this long past the end of its day. */
@@ -57,11 +57,11 @@ const snapshotConfig = () =>
   asRecord(valueAt(window.$mosaiko, "$lmg", "customConfig") ?? window.$mosaiko?.customConfig);
 
 const removeSnapshot = () =>
-  localStore.remove(storageKey(), (error) => console.error("snapshot 移除失败::", error));
+  localStore.remove(storageKey(window.$mosaiko?.id), (error) => console.error("snapshot 移除失败::", error));
 
 function saveSnapshot(serverMarkup: string | undefined) {
   const config = snapshotConfig();
-  const key = storageKey();
+  const key = storageKey(window.$mosaiko?.id);
   try {
     const snapshot: StoredSnapshot = {
       html: serverMarkup ?? copyFirstModules(config),
@@ -78,14 +78,6 @@ function saveSnapshot(serverMarkup: string | undefined) {
     // Where there was room for the markup but not for its expiry, it would be shown for ever.
     removeSnapshot();
   }
-}
-
-function storageKey() {
-  const usesPathKey = valueAt(window.__pageSettings, "snapshotConfig", "usePathKey");
-  const pathKey = usesPathKey ? pathKeyPattern.exec(location.search)?.[1] : undefined;
-  return (
-    keyPrefix + String(pathKey ?? window.$mosaiko?.id).replace(/[&><"']/g, (sign) => keyEscapes[sign] ?? sign)
-  );
 }
 
 function isWanted({ enableSnapshot, isSnapshotPage, snapshotList, isChannel }: UnknownRecord) {

@@ -1,7 +1,8 @@
 // The document of an older page, for the `shell.ts` of its folder in pages/. It runs at build time.
 import type { DocumentParts } from "../../../build/document.ts";
 import type { PageTools } from "../../../build/pages.ts";
-import { loaderScript, planCombos, reportStartFailure, watchForBlankPage } from "../../loader/api.ts";
+import { planCombos } from "../../loader/api.ts";
+import { loaderScript, reportStartFailure, watchForBlankPage } from "../../loader/shell.ts";
 import { behaviorSdkPackages } from "../../shared/settings/behavior-sdk.ts";
 import { smartBannerPackages } from "../../shared/settings/channel-modules.ts";
 import { imageHost } from "../../shared/settings/images.ts";

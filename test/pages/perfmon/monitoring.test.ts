@@ -1,7 +1,7 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { decodeUpload, uploadPath } from "../../../devserver/services/monitoring/upload.ts";
-import { startMonitor } from "../../../src/perfmon/api.ts";
+import { startMonitor } from "../../../src/perfmon/shell.ts";
 import { parseQuery } from "../../../src/shared/urls/query.ts";
 import { type BarePage, eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
 

@@ -2,7 +2,7 @@ import { runInNewContext } from "node:vm";
 import { expect, test } from "vitest";
 import { json } from "../../../devserver/server/api.ts";
 import { decodeUpload, uploadPath } from "../../../devserver/services/monitoring/upload.ts";
-import { landingPageMonitor } from "../../../src/perfmon/api.ts";
+import { landingPageMonitor } from "../../../src/perfmon/shell.ts";
 import { parseQuery } from "../../../src/shared/urls/query.ts";
 import {
   type BarePage,

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
-import { marketplaceSolution, planCombos, startMarketplaceSolution } from "../../../src/loader/api.ts";
+import { marketplaceSolution, planCombos } from "../../../src/loader/api.ts";
+import { startMarketplaceSolution } from "../../../src/loader/shell.ts";
 import { engineModules } from "../../../src/pipeline/api.ts";
 import { eventually, openMarketplace, requested } from "../../support/index.ts";
 

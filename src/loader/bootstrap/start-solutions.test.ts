@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
-import { startMallSolution, startMarketplaceSolution } from "./solution-start";
+import { startMallSolution, startMarketplaceSolution } from "../shell";
 
 afterEach(() => {
   vi.unstubAllGlobals();

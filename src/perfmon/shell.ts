@@ -1,4 +1,4 @@
-// What other areas and page shells may import, besides the published entries.
+// What the shells of monitored pages have inline.
 
 export { landingPageMonitor } from "./obsly/landing-page/head-markup";
 export { channelPageMonitor, startMonitor } from "./vigilo/start-monitor";
