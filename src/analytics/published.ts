@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 2.8,
+      budget: 3.1,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -66,15 +66,15 @@ export const published: PublishedTable = {
       budget: 10,
     },
     { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.8 },
-    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 7 },
-    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.3 },
+    { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 7.5 },
+    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.7 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.5 },
     {
       id: "affiliate-trace",
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 3,
+      budget: 3.4,
     },
     {
       id: "affiliate-parameters",

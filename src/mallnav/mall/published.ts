@@ -45,10 +45,10 @@ export const published: PublishedTable = {
       release: "3.0.15",
       entry: "global/entries/global.ts",
       file: "mui/global/{release}/global.js",
-      budget: 6.7,
+      budget: 7.2,
     },
     globalModule("global-mod-m", 4.2),
-    globalModule("global-mod", 7),
+    globalModule("global-mod", 7.5),
     {
       id: "mui/mosaiko-act-headbanner",
       release: "3.0.0",

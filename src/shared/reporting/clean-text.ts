@@ -3,63 +3,103 @@
 // way, and encoded again. In sentences and paths only what can hardly be anything else is taken for a secret.
 import { attempt } from "../guarded";
 import { encodeText } from "../values/text-encoding";
-import { namePattern } from "./secret-names";
+import { isSecret } from "./secret-names";
 
 /** Stands for what can't be looked into. */
 export const mark = "***";
 
-/** How a value follows its name: what joins them, then the value. None goes beyond the JSON string that it stands in. */
+/** In a form a value may hold anything but "&". Cookies look like one. */
+const formStart = /^[^\s"<>&=?#:/{'[]+=(?![^&]*; ?\w+=)/;
+
+/** Elsewhere it ends before the next parameter, a position in a script, or closing punctuation. */
+const bareValue = /^(?:(?![?;]\w+=|[:^]\d+[:^]\d+\b|[),.;`]{1,3}(?:[\s"'<>&#\\]|$))[^\s"'<>&#\\])*/;
+
+/**
+ * A quotation mark, and the text up to the next. In a text within a text both follow the same number of backslashes, and
+ * what is escaped between them follows one more.
+ */
+const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1?[^\\]))*/;
+
+/** The length of an object or a list. Brackets in strings don't count. */
+function bracketsLength(text: string) {
+  const stringOrBracket = new RegExp(`${quoted.source}\\1\\2|[{}[\\]]`, "g");
+  let open = 0;
+  for (let match = stringOrBracket.exec(text); match; match = stringOrBracket.exec(text)) {
+    if (/^[{[]/.test(match[0])) open++;
+    if (/^[}\]]/.test(match[0]) && !--open) return stringOrBracket.lastIndex;
+  }
+  return text.length;
+}
+
+/** {"name":"a","value":"x"}, <input value="x" name="a">: does the same object or element name a secret? */
+function isNamedBeside(text: string, at: number) {
+  const border = /[<>{}[\]]/;
+  const before = text
+    .substring(at - 300, at)
+    .split(border)
+    .pop()!;
+  const after = text.substring(at, at + 300).split(border)[0]!;
+  const names = (before + after).match(/\b(?:name|key|type|id)\W{1,9}[\w.-]+\\*["']/g) || [];
+  return names.some((name) => isSecret(name));
+}
+
+/** Finds a name, its quotation mark, the "=" of a parameter, and the quotation mark of the value that follows. */
 function makeNamed() {
-  const quote = "(?:\\\\*[\"'`]|\\\\+u0022|&quot;)";
-  const brackets = (inner: string) =>
-    `[{[](?:[^{}[\\]"\\\\]|\\\\+[^]|"(?:[^"\\\\]|\\\\[^])*"|${inner})*[}\\]]`;
-  const syntaxes = [
-    // "a":"x", a='x', a("x")
-    `((?:${quote}\\s*:\\s*|\\s*[:=(]\\s*(?!\\\\*"\\s*(?:[,:}\\]>]|$)))(${quote}))(?:[^"\\\\]|\\\\[^])*?(?=\\3|"|\\\\?$)`,
-    // "a":{…}, "a":1
-    `((${quote})\\s*:\\s*)(?:${brackets(brackets(brackets("!")))}|-?\\d[\\w.+-]*)`,
-    // a=x, up to the next parameter. A position in a script and closing punctuation are left.
-    `(=|\\\\+u003d)[^\\s"'<>&#\\\\]*?(?=[:^]\\d+[:^]\\d+\\b|['"),.;\`]{0,3}(?:[\\s"'<>&#\\\\]|[?;]\\w+=|$))`,
-    // <a>x</a>
-    `(>)[^<"]{0,99}(?=</)`,
-    // A part of a multipart body: name="a", a blank line, x
-    `("(?:\\r?\\n.+)?(?:\\r?\\n){2})[^]*?(?=\\r?\\n--|$)`,
-  ];
-  return namePattern(`)(?:${syntaxes.join("|")})`);
+  // In JSON a name may follow an escaped character; in a URL, what stands before it says that it's a parameter's.
+  const name = /(?:\\[nrtu]|&quot;|\b|(?=[?&#;密验]))([?&#;]?[\w密码验证][\w密码验证$%.[\]-]{0,99})/.source;
+  const mark = /(\\*["'`]|\\+u0022|&quot;)/.source;
+  // a=x, a = "x", a("x"), but not {"a":"token=","b":1}
+  const joint = /(?:(=(?!\s)|\\+u003d)|\s{0,9}[:=(]\s{0,9}(?=\\*["'`]))(?!\\*"\s*(?:[,:}\]>]|$))/.source;
+  return new RegExp(`${name}(?:${mark}\\s{0,9}:\\s{0,9}|${joint})${mark}?`, "g");
 }
 const named = /* @__PURE__ */ makeNamed();
-const withoutValue = "$1$2$4$5$5$6$7$8";
 
-/** In a form a value may hold anything but "&". Cookies look like one. */
-const isForm = /^[^\s"<>&=?#:/{'[]+=(?![^&]*; ?\w+=)/;
-const inForm = /* @__PURE__ */ namePattern("=)[^&]*");
-
-/** Secrets whose name is a value itself, or who have none. What comes before them stays. */
-function makeOthers() {
-  const name = "\\b(?:name|key|type|id)\\\\*[\"']?\\s*[:=]\\s*\\\\*[\"'][\\w.-]{0,40}?";
-  const rest = "\\\\*[\"'][^<>{}[\\]]{0,299}?";
-  const value = "\\b(?:value\\\\*[\"']?\\s*[:=]\\s*|content=)\\\\*[\"']";
-  return [
-    // {"name":"a","value":"x"}, <input name="a" value="x">, and the same the other way round
-    namePattern(`${rest}${value}))[^"'\\\\]*`, `(${name}`),
-    namePattern("\\\\*[\"']))", `(${value})[^"'\\\\]*(?=${rest}${name}`),
-    // [["a","x"]]
-    namePattern(`"\\s*,\\s*"))[^"]*(?="\\s*])`, `([[,]\\s*\\[\\s*"[\\w.-]{0,40}?`),
-    // "password: x1", "the token is x1", "验证码 123456"
-    /((?:passw(?:or)?d|pwd|token|secret|verification code)(?: ?[:=] ?| is | (?=\d{6}))|(?:密码|验证码)[是为:：\s]*)(?=\w[\w.~+/=-]*(?:[a-z]\d|\d{5}))[\w.~+/=-]{5,}(?!:\d)/gi,
-    // "token x1y2z3", and in links from letters: /verify/x1y2z3. No words, nor words with a number.
-    /((?:\/(?:[\w-]*(?:password|token)|auth|session|verify|activate|invite|reset|confirm)\b[\w-]*\/|(?:[Tt]oken|[Bb]earer|[Bb]asic) )["'`]?)(?=[\w-]{12})(?=[\w-]*\d)(?=(?:[\w-]*[A-Z\d_-])?[a-uw-z](?![a-z]))[\w.~+=-]+/g,
-    // Lines of headers
-    /(\bauthorization: ?(?=basic |bearer |\S{0,99}\d)|^(?:set-)?cookie: ?(?=.*=))[^"\\\r\n]+/gim,
-    // https://user:password@host
-    /(\/\/)[^\s"'<>/?#[]{1,99}(?=@)/g,
-    // JSON web tokens, and the gateway's in the answers that it gives to other sites
-    /()\b(?:eyJ[\w-]{9,299}\.eyJ[\w.-]+|[a-z\d]{9,99}_\d{13};\w{9,})/g,
-    // Pictures, often the visitor's own
-    /(\bdata:(?:[\w.+-]+\/[^\s"'<>,]{0,99}|;\w+)?,)[^\s"'<>)\\]+/gi,
-  ];
+/** The text without the values that follow the names of secrets */
+function cleanNamed(text: string) {
+  let clean = "";
+  let done = 0;
+  named.lastIndex = 0;
+  for (let match = named.exec(text); match; match = named.exec(text)) {
+    const [, name, nameMark = "", equals, mark = ""] = match as string[];
+    const at = named.lastIndex;
+    if (
+      isSecret(name!, text.substring(at, at + 100)) ||
+      (/^(?:value|content)$/.test(name!) && isNamedBeside(text, match.index))
+    ) {
+      const rest = text.slice(at - mark.length);
+      const value = mark ? quoted : equals ? bareValue : /^-?\d[\w.+-]*|/;
+      const length = nameMark && /^[{[]/.test(rest) ? bracketsLength(rest) : value.exec(rest)![0].length;
+      clean += text.slice(done, at);
+      // In JSON, an object or a number becomes an empty string.
+      if (!mark && length) clean += nameMark + nameMark;
+      done = named.lastIndex = at - mark.length + length;
+    }
+  }
+  return clean + text.slice(done);
 }
-const others = /* @__PURE__ */ makeOthers();
+
+/** Name and value in <a>x</a>, [["a","x"]], and the parts of a multipart body */
+const pairs = [
+  /(<([\w.:-]{1,99})>)([^<"\\]*)(?=<\/)/g,
+  /([[,]\s*\[\s*"([\w.-]{1,99})"\s*,\s*")([^"]*)(?="\s*])/g,
+  /(\bname="([^"\r\n]{1,99})"(?:\r?\n.+)?(?:\r?\n){2})([\s\S]*?)(?=\r?\n--|$)/g,
+];
+
+/** Secrets without a name, or in prose. What comes before them stays. */
+const others = [
+  // "password: x1", "the token is x1", "验证码 123456"
+  /((?:passw(?:or)?d|pwd|token|secret|verification code)(?: ?[:=] ?| is | (?=\d{6}))|(?:密码|验证码)[是为:：\s]*)(?=\w[\w.~+/=-]*(?:[a-z]\d|\d{5}))[\w.~+/=-]{5,}(?!:\d)/gi,
+  // "token x1y2z3", and in links from letters: /verify/x1y2z3. No words, nor words with a number.
+  /((?:\/(?:[\w-]*(?:password|token)|auth|session|verify|activate|invite|reset|confirm)\b[\w-]*\/|(?:[Tt]oken|[Bb]earer|[Bb]asic) )["'`]?)(?=[\w-]{12})(?=[\w-]*\d)(?=(?:[\w-]*[A-Z\d_-])?[a-uw-z](?![a-z]))[\w.~+=-]+/g,
+  // Lines of headers
+  /(\bauthorization: ?(?=basic |bearer |\S{0,99}\d)|^(?:set-)?cookie: ?(?=.*=))[^"\\\r\n]+/gim,
+  // https://user:password@host
+  /(\/\/)[^\s"'<>/?#[]{1,99}(?=@)/g,
+  // JSON web tokens, and the gateway's in the answers that it gives to other sites
+  /()\b(?:eyJ[\w-]{9,299}\.eyJ[\w.-]+|[a-z\d]{9,99}_\d{13};\w{9,})/g,
+  // Pictures, often the visitor's own
+  /(\bdata:(?:[\w.+-]+\/[^\s"'<>,]{0,99}|;\w+)?,)[^\s"'<>)\\]+/gi,
+];
 
 /** With a ":", "=" or quotation mark */
 const isEncoded = /%(?:25)*(?:3[ad]|22)/i;
@@ -79,13 +119,19 @@ export function cleanText(text: string, levels = 8): string {
     const clean = plain && cleanText(plain, levels - 1);
     return clean === plain ? part : encode(clean!);
   };
-  let clean = isForm.test(text) ? text.replace(inForm, "$1") : text;
-  clean = clean.replace(named, withoutValue);
+  const emptied = (all: string, before: string, name: string, value: string) =>
+    isSecret(name, value) ? before : all;
+  let clean = text;
+  if (formStart.test(text)) clean = `&${text}`.replace(/((&[^&=]+)=)([^&]*)/g, emptied).slice(1);
+  clean = cleanNamed(clean);
+  for (const pair of pairs) clean = clean.replace(pair, emptied);
   for (const secret of others) clean = clean.replace(secret, "$1");
   if (isEncoded.test(clean)) clean = clean.replace(/[^\s"<>&=?#\\]+/g, inside(decodeUri, encodeText));
-  const decodeBase64 = (part: string) => atob(part);
   return clean.replace(
     /\b(?:eyJ|aHR0c)[\w+/]{9,}/g,
-    inside(decodeBase64, (plain) => btoa(plain)),
+    inside(
+      (part) => atob(part),
+      (plain) => btoa(plain),
+    ),
   );
 }

@@ -20,6 +20,11 @@ test.each([
     "?sessionKey=a&assertion=c&otpCode=d&connect.sid=s1&cardCvc=123&auth_key=f&vcode=g&smsCode=h&oldPass=i&x5sec=j",
     "?sessionKey=&assertion=&otpCode=&connect.sid=&cardCvc=&auth_key=&vcode=&smsCode=&oldPass=&x5sec=",
   ],
+  [
+    `{"passWord":"oat","userpass":"oat","mapPin":"oat","boardingPass":"12-ab","PHPSESSID":"oat","recovery_code":"oat"}`,
+    `{"passWord":"","userpass":"","mapPin":"","boardingPass":"","PHPSESSID":"","recovery_code":""}`,
+  ],
+  ["user%5Bpass%5D=oat&URLToken=oat&user[pass][first]=oat", "user%5Bpass%5D=&URLToken=&user[pass][first]="],
   ["?token[]=a&ticket[0]=b1&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
   // Names that mean harmless things too
   ["/back?code=4%2F0AbX&st=T1&state=s&sid=a1b2", "/back?code=&st=&state=s&sid="],
@@ -40,6 +45,8 @@ test.each([
   // JSON: whole, in a string, in a message, cut
   [JSON.stringify(signIn), JSON.stringify(safeSignIn)],
   [JSON.stringify(JSON.stringify(signIn)), JSON.stringify(JSON.stringify(safeSignIn))],
+  [JSON.stringify(`{"pwd":"a\\"b\\\\","b":1}`), JSON.stringify(`{"pwd":"","b":1}`)],
+  [`{"log":"a\\nsid=a1b2\\nb","pwd":"c\\\\","b":1}`, `{"log":"a\\nsid=\\nb","pwd":"","b":1}`],
   [JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
   [`{"next":"https://a.b/c?x=1&token=abc","b":2}`, `{"next":"https://a.b/c?x=1&token=","b":2}`],
   [`{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}`, `{"next":"/x?token\\u003d\\u0026a\\u003d1"}`],
@@ -111,8 +118,11 @@ test.each([
   `{"code":"ERR_HTTP2_PROTOCOL_ERROR","st":12.5,"sid":7}`,
   `{"code":"E1001","needPassword":true,"token":null,"pass":12,"session":{"count":3}}`,
   `{"pinned":"a1","opinion":"c3","author":"e5","status":"f6","barcode":"h8h8h8h8h8h8h8h8","zipCode":"i9"}`,
+  `{"hairpin":"a1","wheelSpin":"b2","bypass":"c3","compass":"d4","passRate":"e5","topic":"f6","decoded":"g7","Code":"E1001"}`,
+  "hairpin=a1&wheelSpin=b2&trespass=c3&pinColor=d4&passenger=e5&codec=f6&state=g7",
   `["secret","garden"]`,
   `{"grants":["password","oauth2"],"title":"Password","content":"oat","value":"tea","token":null}`,
+  `<p a="{&quot;code&quot;:&quot;E1001&quot;}">`,
   `fetch("/api/x", { credentials: "include" })`,
   // Goods
   `{"title":"Oat cookie: 12 pcs","price":3}`,

@@ -1,33 +1,44 @@
-// What secrets are called, in our own code and elsewhere: the source of patterns that ignore case.
+// What secrets are called, in our own code and elsewhere. A name is judged by its words: an `ipSwitch` has no "psw", a
+// `hairpin` is no pin, and a `passRate` opens nothing.
 import { asString } from "../values/objects";
 
-/** Where a name ends, or a part of one such as "user[pass]": a `passRate` opens nothing. */
-const end = "\\d*(?![a-z])(?:[.[\\]][\\w.[\\]-]*)?";
+/** `userPass`, `user_pass` and `user[pass][1]` as words with spaces between them. URI escapes are borders, too. */
+const wordsOf = (name: string) =>
+  name
+    .replace(/%..|[^A-Za-z密码验证]+|([a-z])(?=[A-Z])/g, "$1 ")
+    .toLowerCase()
+    .trim();
 
-/** What joins name and value, then a value that a machine has issued: it mixes letters and digits, and is no date. */
-const issued =
-  "(?:[^\\w%\\\\]|\\\\(?!u)){1,9}(?!\\d{4}-\\d\\d-)(?:[\\w.~+/:-]|%[2-7].){0,99}?(?:[a-z]\\d|\\d[a-z])";
+const secret = /* @__PURE__ */ new RegExp(
+  // Wherever they stand, even within a word
+  "password|passwd|pwd|token|secret|[cx]srf" +
+    // As the last word
+    "|(?:\\b(?:(?:user|login|old|new|re|my|pay)?(?:pass|pin|psw)|t?otp|cv[cv]|jwt|sig|signature|bearer" +
+    "|authori[sz]ation|verifier|assertion)" +
+    // As the last two words, which small letters join: `smscode`, `jsessionid`. A digit parts those of `x5sec`.
+    "|(?:pass|pin|sms|otp|auth|login|time|mfa|check|security|dynamic|verify|verification|captcha|recovery|\\bv) ?code" +
+    "|(?:session|api|private|auth) ?key|sess(?:ion)? ?id|pass ?(?:word|phrase)|saml ?re(?:quest|sponse)|x sec" +
+    // Forms ask twice for a new one: `user[pass][first]`.
+    "|密码|验证码)(?: first| second)?$",
+);
 
-const names =
-  // These are secret wherever they stand in a name,
-  "(?:(?:passw(?:or)?d|pwd|token|secret|[cx]srf)[\\w$%.[\\]-]{0,40}|密码|验证码" +
-  // these at its end,
-  "|(?:\\b(?!bypass|compass|spin)\\w{0,20}(?:pass(?!\\W{0,2}[:=]\\W?\\d{1,3}\\b)|pin)(?:code|phrase)?|psw|t?otp|cv[cv]|jwt" +
-  "|sig(?:nature)?|bearer|authori[sz]ation|verifier|assertion|saml\\w{0,9}|x5sec|sess(?:ion)?[_-]?id" +
-  "|(?:session|api|private|auth)[_-]?key(?:[_-]?id)?" +
-  "|(?:sms|auth|login|time|otp|mfa|check|security|dynamic|verif\\w{0,9}|captcha|recovery|\\bv)[_-]?code" +
-  `)${end}` +
-  // and these unless the value is harmless: `ticket=VIP`. A `code` is a status, except in URLs and forms.
-  "|(?:ticket|cookie|credentials?|auth|session|access[_-]?key|(?:\\b|_)(?:st|sid|tk(?:_enc)?)" +
-  `|(?:[?&#;]|^(?=\\w+=[^\\s&]*&))code)${end}(?=${issued})` +
-  "|[?&#;]code(?==\\d{4})|\\bcode(?=\\W{1,9}(?=[\\w/-]{16})[\\w/-]{0,99}?\\d[a-z]))";
+/** As the last word these may be harmless, such as `ticket=VIP`. They count with a value that a machine has issued. */
+const ambiguous = /(?:ticket|cookie|credentials?|auth|session|access ?key|\b(?:st|sid|tk|tk enc)|^code)$/;
 
-/** Finds the names of secrets, with what may follow them. A function, so that small scripts can leave all of it out. */
-export const namePattern = (after: string, before = "", flags = "gi") =>
-  new RegExp(`${before}(${names}${after}`, flags);
+/** Such a value mixes letters and digits, and is no date. */
+const issued = /^(?!\d{4}-\d\d-)(?:[\w.~+/:-]|%[2-7].){0,99}?(?:[a-z]\d|\d[a-z])/i;
 
-const pair = /* @__PURE__ */ namePattern("=)", "^[^=]*", "i");
-
-/** Does the value open a door? */
-export const isSecret = (name: string, value: unknown = "") =>
-  value !== null && typeof value !== "boolean" && pair.test(`${name}=${asString(value)}`);
+/** Does the value, or what it begins with, open a door? The name of a URL's parameter may come with its "?" or "&". */
+export function isSecret(name: string, value: unknown = "") {
+  if (value === null || typeof value === "boolean") return false;
+  const words = wordsOf(name);
+  const text = asString(value);
+  // In a report, `pass` is how many did.
+  if (secret.test(words)) return !/\bpass$/.test(words) || !/^\d{1,3}(?![^\s"'&,}\\])/.test(text);
+  if (words === "code") {
+    // In a URL, four digits may have come in a text message. Elsewhere it's a status, unless it's long.
+    if (/^\w/.test(name)) return /^(?=[\w/-]{16})[\w/-]{0,99}?\d[a-z]/i.test(text);
+    if (/^\d{4}/.test(text)) return true;
+  }
+  return ambiguous.test(words) && issued.test(text);
+}
