@@ -41,9 +41,21 @@ test("the place is kept without the URL's secrets", async () => {
 });
 
 test.each([
-  { name: "tab", url: urlOf(channelPages.home), open: "鲜果", opened: "[aria-selected=true]:text('鲜果')" },
-  { name: "drawer", url: urlOf(channelPages.discover), open: "展开", opened: "[aria-expanded=true]" },
-])("back to the channel, and the $name that the visitor read is open", async ({ url, open, opened }) => {
+  {
+    name: "whose tab is open",
+    url: urlOf(channelPages.home),
+    open: "鲜果",
+    opened: "[aria-selected=true]:text('鲜果')",
+  },
+  {
+    name: "whose drawer starts closed",
+    url: urlOf(channelPages.discover),
+    open: "展开",
+    opened: "[aria-expanded=true]",
+    afterwards: "[aria-expanded=false]",
+  },
+])("back to the channel, $name, and what the visitor read is where it was", async (visit) => {
+  const { url, open, opened, afterwards = opened } = visit;
   // So low that what they read isn't there without being asked for.
   const page = await openPage(url, { device: "android", viewport: { width: 390, height: 300 } });
   await page
@@ -62,7 +74,7 @@ test.each([
   const before = await top();
   await page.goto("https://www.lumeria.com/robots.txt");
   await page.goBack({ waitUntil: "commit" });
-  await page.locator(opened).waitFor();
+  await page.locator(afterwards).waitFor();
   await eventually(top).toBe(before);
 });
 

@@ -1,12 +1,14 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { h, render } from "../../../src/platform/components";
 import { tabContent } from "./tab-content";
+import { TabPage } from "./tab-page";
 
 afterEach(() => void vi.unstubAllGlobals());
 
 /** A tab whose service answers the screens that leave out the given ids. All of them say that more follows. */
-function openTab(url: string, respond: (excludes: string) => string[]) {
+function openTab(url: string, respond: (excludes: string) => string[] | Promise<string[]>) {
   const request = vi.fn(async ({ data }: { data: { excludes?: string } }) => {
-    const ids = respond(data.excludes ?? "");
+    const ids = await respond(data.excludes ?? "");
     const modules = ids.map((uuid) => ({ uuid, fullName: "floor" }));
     const resultValue = {
       modules,
@@ -35,4 +37,21 @@ test("a tab goes on after an empty screen, and ends after three in a row", async
   while (content.status !== "complete") await content.load();
   expect(request).toHaveBeenCalledTimes(6);
   expect(content.rows?.bodyModList).toHaveLength(2);
+});
+
+test("a tab that is laid out anew while its floors are on their way shows that they have come", async () => {
+  let respond = (_ids: string[]) => {};
+  const response = new Promise<string[]>((resolve) => {
+    respond = resolve;
+  });
+  const url = "//pages.lumeriaglobal.com/folded";
+  const { request } = openTab(url, () => response);
+  const root = document.createElement("div");
+  render(h(TabPage, { url }), root);
+  await expect.poll(() => request.mock.calls.length).toBe(1);
+  render(null, root);
+  render(h(TabPage, { url }), root);
+  respond(["a"]);
+  await expect.poll(() => root.textContent).toBe("");
+  render(null, root);
 });

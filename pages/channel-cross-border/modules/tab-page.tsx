@@ -1,12 +1,12 @@
 import { TabPageFloors } from "../../../src/pipeline/entries/cross-border/render-step";
-import { Fragment, h, useEffect, useState, View } from "../../../src/platform/components";
+import { Fragment, h, useLayoutEffect, useState, View } from "../../../src/platform/components";
 import { tabContent } from "./tab-content";
 
 /** The page inside a tab. Further screens follow as its end comes near. */
 export function TabPage({ url }: { url: string }) {
   const content = tabContent(url);
   const [, setVersion] = useState(0);
-  useEffect(() => content.open(() => setVersion((version) => version + 1)), []);
+  useLayoutEffect(() => content.open(() => setVersion((version) => version + 1)), []);
 
   const { status, page, rows } = content;
   return (

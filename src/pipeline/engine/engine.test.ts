@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { createTestLoader } from "../../loader/core/loader-for-tests";
 import type { PageDocument } from "../../pagedata/api";
+import { emptyPageData } from "../page-data/screens/store-merge";
 import type { AbilityContext, AbilityFunction } from "./ability-context";
 import { loaderWith } from "./ability-context-for-tests";
 import { createEngine } from "./engine";
@@ -251,6 +252,7 @@ test.each([
     env: () => trace.push("env"),
     async data(this: AbilityContext) {
       await settle();
+      this.store.set("pageData.resultValue", {});
       this.store.set("pageData.modules", [{ fullName: "a" }, { fullName: "b" }]);
       trace.push("data");
     },
@@ -277,11 +279,29 @@ test.each([
   expect(trace.slice(-2)).toEqual(["a,b", "render"]);
 });
 
+test("a page whose first screen was empty doesn't load its data anew when it is laid out again", async () => {
+  const trace: string[] = [];
+  const context = startPage([
+    {
+      data(this: AbilityContext) {
+        trace.push("data");
+        this.store.set("pageData", { ...emptyPageData(), resultValue: { modules: [] } });
+      },
+    },
+    { render: () => trace.push("render") },
+  ]);
+  await settle();
+  context.tube.rerun?.();
+  await settle();
+  expect(trace).toEqual(["data", "render", "render"]);
+});
+
 test("a screen whose code comes isn't held up by one whose code hangs, and hooks see one first render", async () => {
   const trace: string[] = [];
   let addScreen = () => {};
   const steps: Abilities = {
     data(this: AbilityContext) {
+      this.store.set("pageData.resultValue", {});
       this.store.set("pageData.modules", [{ fullName: "a" }]);
       addScreen = () =>
         this.tube.rerun?.(() => this.store.set("pageData.modules", [{ fullName: "a" }, { fullName: "b" }]));
@@ -314,6 +334,7 @@ test.each([
   const trace: string[] = [];
   const cdn = cdnWith({
     data(this: AbilityContext) {
+      this.store.set("pageData.resultValue", {});
       this.store.set("pageData.modules", [{ fullName: "a" }]);
     },
     render(this: AbilityContext) {

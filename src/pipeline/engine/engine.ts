@@ -50,7 +50,8 @@ export function createEngine(
   /** The stage that brought the page's data. What has run until then doesn't run again. */
   let loadedAt = -1;
   const hasRun = new Set<AbilityEntry>();
-  const hasData = () => !!store.get("pageData.modules")?.length;
+  /** Its first screen may be an empty one. */
+  const hasData = () => !!store.get("pageData.resultValue");
 
   const loading = createModuleLoading(loader);
   /** Runs the steps again from the one that had to do without some code. */

@@ -12,6 +12,7 @@ import type { ComponentType } from "../../platform/components";
 import type { ModuleRow } from "../../render/api";
 import type { DeviceLevel } from "../../shared/apps/device-level";
 import type { Foreign } from "../../shared/foreign";
+import type { DrawerState } from "../rendering/cross-border/drawer/use-drawer";
 import type { ModuleRows } from "../row-splitting/module-rows";
 
 /** Every path of the store with its value: the list of what abilities share. */
@@ -50,6 +51,7 @@ export interface StoreValues extends Namespace<"env", Environment>, Namespace<"p
   /** The affiliate programme's script has been added. */
   "tkDF.inited": boolean;
   "blockStatus.drawerIsExpanded": boolean;
+  "blockStatus.drawer": DrawerState;
   /** A row list of the page's own, and the component that holds its modules. */
   "render.customPosConfig": { posName?: string; ctnComponent?: ComponentType };
 }

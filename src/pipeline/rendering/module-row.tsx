@@ -70,6 +70,8 @@ export function ModuleRowView({ row, moduleProps, spm }: Props) {
     spm,
     data,
     Module,
+    // A phone may be unfolded.
+    moduleProps.device,
     moduleProps.rightContainer,
     moduleProps.embedMods?.length,
   ]);

@@ -1,4 +1,4 @@
-import { Fragment, h, render, type VNode } from "../../platform/components";
+import { render, type VNode } from "../../platform/components";
 import { driver } from "../../render/driver/pipeline-driver";
 import { keepPlace } from "../../shared/visitor-place";
 import type { AbilityContext } from "../engine/ability-context";
@@ -20,9 +20,7 @@ export function showTree(context: AbilityContext, createTree: () => VNode) {
   // While no module's code has come, that markup is more than a render would leave.
   if (hasMarkup && lacksAllCode(store)) return;
   context.hook("beforeModuleRender");
-  // For another device it is another page, whose modules start anew.
-  const createPage = () => h(Fragment, { key: store.get("env.device") }, createTree());
-  const show = () => render(createPage(), root, { driver, hydrate: store.get("env.isHydrate") || hasMarkup });
+  const show = () => render(createTree(), root, { driver, hydrate: store.get("env.isHydrate") || hasMarkup });
   // A floor whose code comes late takes its place above what the visitor is reading.
   keepPlace(() => {
     if (hasMarkup) keepWaitingFloors(root, modulesWithoutCode(store), show);

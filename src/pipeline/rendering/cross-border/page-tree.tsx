@@ -37,9 +37,11 @@ function pageTree(store: Store, DrawerLayout?: ComponentType<LayoutProps>) {
   const footer = show(groupsOf(rows?.footerModList, page, "footer", "footer"));
 
   if (device === "pc") {
+    // Grouped as on a phone, so that modules keep their elements when one is unfolded.
     return (
       <View id="recyclerview">
-        {[background, header, headBlock, body, tabBar, show(cards), show(cardFooters), footer]}
+        {[background, header, headBlock, body]}
+        {[tabBar, show(cards), show(cardFooters), footer]}
       </View>
     );
   }

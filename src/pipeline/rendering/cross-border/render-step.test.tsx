@@ -38,10 +38,13 @@ function open(
   const rows = { ...createModuleRows(crossBorderBlocks), ...lists };
   vi.stubGlobal("$mosaiko", { customConfig });
   context.store.set("moduleRows", rows);
-  context.store.set("env", { device });
   context.store.set("pageData.pageInfo", { customConfig: { ...customConfig } });
-  step.call(context, {});
-  return { rows, show: () => step.call(context, {}) };
+  function show(on = device) {
+    context.store.set("env", { device: on });
+    step.call(context, {});
+  }
+  show();
+  return { rows, show };
 }
 
 const fire = (name: string, detail?: object) => window.dispatchEvent(new CustomEvent(name, { detail }));
@@ -56,6 +59,15 @@ test.each([
 ])("where header, head block and body stand: %s", (_, config, options, parents) => {
   open(config, { headerModList: [row("a")], headBlockModList: [row("b")], bodyModList: [row("c")] }, options);
   expect(["a", "b", "c"].map((id) => document.getElementById(id)?.parentElement?.id)).toEqual(parents);
+});
+
+test("unfolding a phone tells a plain page's modules, and leaves them their elements: they count as seen once", () => {
+  const Device = ({ device }: any) => <p>{device}</p>;
+  const { show } = open({}, { headerModList: [row("a", Device)], bodyModList: [row("b", Device)] });
+  const elements = [...root.querySelectorAll("p")];
+  show("pc");
+  expect([...root.querySelectorAll("p")]).toEqual(elements);
+  expect(elements.map(({ isConnected, textContent }) => isConnected && textContent)).toEqual(["pc", "pc"]);
 });
 
 test("a container says where it stands; a row that throws costs only itself", async () => {
@@ -167,6 +179,27 @@ test("modules steer the drawer by events", async () => {
   ]);
   fire("hideDrawerContainer");
   await expect.poll(() => root.querySelector(".drawerContainer")).toBeNull();
+});
+
+test("the drawer is as it was on a phone that was unfolded for a while; another page's starts anew", () => {
+  const openPage = () => open({ ...withDrawer, showIndicator: "1" }, { bodyModList: [row("a")] });
+  const expanded = () => root.querySelector("[aria-expanded]")?.getAttribute("aria-expanded");
+  const { show } = openPage();
+  function unfoldForAWhile() {
+    show("pc");
+    expect(expanded()).toBeUndefined();
+    show("phone");
+  }
+  fire("toggleDrawer", { isExpanded: true });
+  unfoldForAWhile();
+  expect(expanded()).toBe("true");
+  fire("hideDrawerContainer");
+  unfoldForAWhile();
+  expect(expanded()).toBeUndefined();
+
+  render(null, root);
+  openPage();
+  expect(expanded()).toBe("false");
 });
 
 test("a short open drawer rises with a further screen, and follows the viewport", async () => {

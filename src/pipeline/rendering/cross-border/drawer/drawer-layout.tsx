@@ -19,6 +19,13 @@ export function DrawerLayout({
   store,
 }: LayoutProps) {
   const height = settings.drawerDefaultHeight;
+  // It outlives the drawer, which is gone for as long as a folding phone is unfolded.
+  const state = store.get("blockStatus.drawer") ?? {
+    isExpanded: settings.defaultExpandDrawer,
+    forceExpanded: false,
+    isHidden: false,
+  };
+  store.set("blockStatus.drawer", state);
   return (
     <Fragment>
       <View id="recyclerview" style={{ background: colors.page }}>
@@ -37,7 +44,7 @@ export function DrawerLayout({
         style={settings.drawerStyle}
         showIndicator={settings.showIndicator}
         defaultHeight={height}
-        defaultExpand={settings.defaultExpandDrawer}
+        state={state}
         onExpandedChange={(isExpanded) => store.set("blockStatus.drawerIsExpanded", isExpanded)}
       >
         {body}

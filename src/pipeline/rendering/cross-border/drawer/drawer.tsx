@@ -8,7 +8,7 @@ import {
 import { callBridge } from "../../../../shared/apps/call-bridge";
 import { onServer } from "../../../../shared/runtime";
 import { styles, toRgba } from "./styles";
-import { toPx, useDrawer } from "./use-drawer";
+import { type DrawerState, toPx, useDrawer } from "./use-drawer";
 
 interface Props {
   bgColor: string;
@@ -16,7 +16,7 @@ interface Props {
   showIndicator: boolean;
   /** Of the collapsed drawer, in design units. */
   defaultHeight: number;
-  defaultExpand: boolean;
+  state: DrawerState;
   onExpandedChange(isExpanded: boolean): void;
   children?: ComponentChildren;
 }
@@ -31,11 +31,11 @@ export function Drawer({
   style,
   showIndicator,
   defaultHeight,
-  defaultExpand,
+  state,
   onExpandedChange,
   children,
 }: Props) {
-  const drawer = useDrawer(defaultHeight, defaultExpand);
+  const drawer = useDrawer(defaultHeight, state);
   const { content, isExpanded } = drawer;
 
   useLayoutEffect(() => {

@@ -1,6 +1,5 @@
 import { useLayoutEffect, useRef, useState } from "../../../../platform/components";
 import { fireWindowEvent } from "../../../../platform/window-events";
-import { keepInEntry, readEntryState } from "../../../../shared/entry-state";
 import { globalScope } from "../../../../shared/runtime";
 import { useWindowEvents } from "../use-window-events";
 import { noPoint, pointOf, swipeBetween } from "./swipe";
@@ -25,30 +24,30 @@ declare global {
   }
 }
 
+/** What modules and the visitor have made of the drawer. */
+export interface DrawerState {
+  isExpanded: boolean;
+  forceExpanded: boolean;
+  isHidden: boolean;
+}
+
 const designWidth = 750;
-const entryKey = "drawerIsExpanded";
 
 export const toPx = (designUnits: number) =>
   Math.round((designUnits * innerWidth) / designWidth) || designUnits / 2;
 
-/** The drawer's state, and all that changes it: window events, and swipes on its content. */
-export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
+/** All that changes the drawer's state: window events, and swipes on its content. */
+export function useDrawer(defaultHeight: number, state: DrawerState) {
   const content = useRef<HTMLElement>(null);
-  const [isExpanded, setExpanded] = useState(defaultExpand);
-  const [isHidden, setHidden] = useState(false);
+  const [isExpanded, setExpanded] = useState(state.isExpanded);
+  const [isHidden, setHidden] = useState(state.isHidden);
   /** Before that it only finds its place, which a server could not measure. */
   const [hasMoved, setMoved] = useState(false);
   /** What stays visible of the head, and what that leaves for the drawer. */
   const [room, setRoom] = useState<{ headerPx: number; maxPx: number }>();
   const [viewportPx, setViewportPx] = useState(globalScope.innerHeight);
   const [contentPx, setContentPx] = useState<number>();
-  const state = useRef({
-    isExpanded,
-    forceExpanded: false,
-    scrollToTop: true,
-    canScroll: false,
-    start: noPoint,
-  }).current;
+  const touch = useRef({ scrollToTop: true, canScroll: false, start: noPoint }).current;
 
   function setHeaderHeight(headerPx: number | undefined) {
     if (innerHeight && headerPx !== undefined) setRoom({ headerPx, maxPx: innerHeight - headerPx });
@@ -68,11 +67,13 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
       state.isExpanded = state.forceExpanded || !!detail?.isExpanded;
       setMoved(true);
       setExpanded(state.isExpanded);
-      keepInEntry(entryKey, state.isExpanded);
     },
     toggleDrawerByInner: ({ detail }) => request(!!detail?.isExpanded),
     updateHeaderPlaceHolderHeight: ({ detail }) => setHeaderHeight(detail?.height || undefined),
-    hideDrawerContainer: () => setHidden(true),
+    hideDrawerContainer() {
+      state.isHidden = true;
+      setHidden(true);
+    },
     getDrawerStatus: () =>
       fireWindowEvent("drawerStatus", { isExpanded: state.isExpanded, forceExpand: state.forceExpanded }),
     resize() {
@@ -83,11 +84,6 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
   // After every render: a further screen may have added floors.
   useLayoutEffect(() => setContentPx(content.current?.scrollHeight));
   useLayoutEffect(() => {
-    const keptState = readEntryState(entryKey);
-    if (typeof keptState === "boolean") {
-      state.isExpanded = keptState;
-      setExpanded(keptState);
-    }
     measure();
     window.dispatchEvent(new CustomEvent("initDrawerContainer"));
     window.__$initDrawer = true;
@@ -96,24 +92,24 @@ export function useDrawer(defaultHeight: number, defaultExpand: boolean) {
   const swipeHandlers = {
     onScroll() {
       // iOS scrolls past the top.
-      state.scrollToTop = (content.current?.scrollTop ?? 0) <= 0;
-      state.canScroll = true;
+      touch.scrollToTop = (content.current?.scrollTop ?? 0) <= 0;
+      touch.canScroll = true;
     },
     onTouchStart(event: TouchEvent) {
       const { scrollHeight = 0, clientHeight = 0 } = content.current ?? {};
-      state.canScroll ||= scrollHeight > clientHeight;
-      state.start = state.scrollToTop ? pointOf(event) : noPoint;
+      touch.canScroll ||= scrollHeight > clientHeight;
+      touch.start = touch.scrollToTop ? pointOf(event) : noPoint;
     },
     onTouchMove(event: TouchEvent) {
       // A pull at the top is for the drawer, and must not move the page.
-      const isPullDown = state.scrollToTop && state.start.y > 0 && pointOf(event).y > state.start.y;
+      const isPullDown = touch.scrollToTop && touch.start.y > 0 && pointOf(event).y > touch.start.y;
       if (isPullDown && event.cancelable) event.preventDefault();
       event.stopPropagation();
     },
     onTouchEnd(event: TouchEvent) {
-      const swipe = swipeBetween(state.start, pointOf(event));
+      const swipe = swipeBetween(touch.start, pointOf(event));
       if (!swipe) return;
-      if (!state.scrollToTop || !state.canScroll) request(true);
+      if (!touch.scrollToTop || !touch.canScroll) request(true);
       else if (swipe.isVertical) {
         console.log("drawer touch end to collapse drawer", swipe.angle);
         request(false);
