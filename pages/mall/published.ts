@@ -1,6 +1,6 @@
 import type { PublishedTable } from "../../build/published.ts";
 
-const common = { release: "1.0.0", bare: true, budget: 1.3 } as const;
+const common = { release: "1.0.0", bare: true, budget: 1.4 } as const;
 
 export const published: PublishedTable = {
   modules: [

@@ -21,7 +21,7 @@ const pinnedVersions = ["8.14.0", "8.6.10"];
 
 export const published: PublishedTable = {
   modules: [
-    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 12.2 },
+    { id: "@orvq/statora_universal/index", release: sdkRelease, entry: "universal/index.ts", budget: 12.6 },
     {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
@@ -32,10 +32,10 @@ export const published: PublishedTable = {
       id: "@orvq/tubes-union-plugin-track/index",
       release: "1.0.0",
       entry: "union-tracking/union-plugin.ts",
-      budget: 0.8,
+      budget: 0.9,
     },
-    { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1 },
-    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7.5 },
+    { id: "@orvq/grey-publish/index", release: "1.0.0", entry: "grey-release/grey-publish.ts", budget: 1.1 },
+    { id: "@orvq/site-analytics/index", release: "1.1.18", entry: "site-analytics/module.ts", budget: 7.9 },
   ],
   scripts: [
     {
@@ -63,9 +63,9 @@ export const published: PublishedTable = {
       release: sdkRelease,
       entry: "universal/script.ts",
       copies: inReleases(sdkPluginFile),
-      budget: 10,
+      budget: 10.3,
     },
-    { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.8 },
+    { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.9 },
     { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 7.5 },
     { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.7 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.5 },

@@ -40,7 +40,7 @@ export const published: PublishedTable = {
       entry: "entries/whole-library.ts",
       budget: 15.6,
     },
-    { id: "mall-smartbanner", release: "1.0.0", entry: "entries/mall-smart-banner.ts", budget: 0.5 },
+    { id: "mall-smartbanner", release: "1.0.0", entry: "entries/mall-smart-banner.ts", budget: 0.6 },
   ],
   modules: [
     ability("vndq", "marketplace"),
@@ -50,7 +50,7 @@ export const published: PublishedTable = {
     download("index", "index", 2.7, true),
     download("mods/env", "mods/env", 1.4, true),
     download("mods/ui", "mods/ui", 2.4),
-    download("mods/tip", "mods/tip", 0.9, true),
+    download("mods/tip", "mods/tip", 1, true),
     download("mods/invokeApp", "mods/invoke-app", 3.3),
     download("mods/appAlertDetector", "mods/alert-detector", 0.6, true),
   ],

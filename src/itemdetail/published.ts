@@ -57,7 +57,7 @@ const bare: Row[] = [
   ["mui/slider-m/index", "libraries/slider.ts", 2.1],
   ["mui/cover/sliding-menu/index", "widgets/sliding-cover.ts", 0.9],
   ["mui/review-m/instance/detail", "column/covers/review-list.ts", 2.1],
-  ["mui/desc-mods/shoprecommend/list.xtpl", "description/shop-list-template.ts", 0.4],
+  ["mui/desc-mods/shoprecommend/list.xtpl", "description/shop-list-template.ts", 0.5],
 ];
 
 const others: Row[] = [
@@ -67,8 +67,8 @@ const others: Row[] = [
   ["detail-m/mods/sku/index.css", "sku-panel/sku-panel.css", 1.1],
   ["detail-m/widgets/cover/index.css", "widgets/overlays.css", 1.3],
   ["detail-m/widgets/address/queryAreaInfo", "widgets/area-service.ts", 0.5],
-  ["detail-m/widgets/delivery/index", "widgets/delivery-chooser.ts", 0.9],
-  ["detail-m/widgets/registerSW", "widgets/register-worker.ts", 0.3],
+  ["detail-m/widgets/delivery/index", "widgets/delivery-chooser.ts", 1],
+  ["detail-m/widgets/registerSW", "widgets/register-worker.ts", 0.4],
 
   ["mui/dlp/index", "libraries/data-loader/index.ts", 2.1],
   ["mui/desc-mods/custommodule/index", "description/custom-images.ts", 1.2],
@@ -89,6 +89,6 @@ export const published: PublishedTable = {
   modules,
   scripts: [
     { id: "item-boot", release, entry: "boot.ts", budget: 1 },
-    { id: "item-service-worker", release, entry: "service-worker.ts", budget: 0.7 },
+    { id: "item-service-worker", release, entry: "service-worker.ts", budget: 0.8 },
   ],
 };

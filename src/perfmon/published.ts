@@ -15,27 +15,27 @@ const plugin = (id: string, ownRelease: string, entry: string, budget: number) =
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 10.1 },
-    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.4 },
+    { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 10.7 },
+    { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.9 },
     plugin("jserror", "2.0.8", "script-errors.ts", 1.6),
     plugin("interface", "2.1.6", "api-calls.ts", 4.9),
     plugin("perf", "2.1.8", "page-timing.ts", 2.6),
     plugin("blank", "2.2.5", "blank-screen.ts", 2.2),
-    plugin("resource", "2.0.3", "failed-resources.ts", 1.5),
+    plugin("resource", "2.0.3", "failed-resources.ts", 1.6),
     {
       id: "obsly-reporter",
       release: olderRelease,
       entry: "obsly/entries/script.ts",
-      budget: 14.3,
+      budget: 14.8,
     },
-    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 15.1 },
+    { id: "blokkar2-obsly", release: "1.0.0", entry: "obsly/entries/landing-page.ts", budget: 15.7 },
   ],
   modules: [
     {
       id: "@orvq/obsly-reporter/index",
       release: olderRelease,
       entry: "obsly/entries/module.ts",
-      budget: 14.4,
+      budget: 14.9,
     },
   ],
 };

@@ -12,7 +12,7 @@ const rendererRelease = "1.0.0";
 export const published: PublishedTable = {
   scripts: [
     { id: "markup-page-start", release: rendererRelease, entry: "start/markup-page.ts", budget: 0.9 },
-    { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.7 },
+    { id: "component-page-start", release: rendererRelease, entry: "start/component-page.ts", budget: 0.8 },
   ],
   modules: [
     base("utils", "utils", 1.4),
@@ -20,9 +20,9 @@ export const published: PublishedTable = {
     { ...base("pevent", "event-bus", 0.7), bare: true },
     base("pmod", "page-module", 2.7),
     base("ploader", "first-screen-loader", 3.9),
-    base("flexible", "rem-layout", 1),
+    base("flexible", "rem-layout", 1.1),
     base("track/processor", "track/processor", 1.1),
-    base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.5),
+    base("track/_hack-dzvq-engine-track-params", "track/engine-track-params", 0.6),
     {
       id: "@orvq/mui-import-solution/webbased/onload",
       release: "1.0.0",

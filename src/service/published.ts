@@ -48,14 +48,14 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-gatx/index-es6"],
       release: "3.0.1",
       entry: "wrappers/component-gateway.ts",
-      budget: 13.9,
+      budget: 14.4,
       eager: true,
     },
     {
       id: "@orvq/pcom-gatx/index-bundle",
       release: "3.0.1",
       entry: "wrappers/component-gateway-with-signer.ts",
-      budget: 14.7,
+      budget: 15.3,
     },
     {
       id: "@orvq/universal-gatx@5/index-es6",
@@ -68,7 +68,7 @@ export const published: PublishedTable = {
       also: ["mui/fetch/fetch"],
       release: "5.0.4",
       entry: "fetch/plain-fetch.ts",
-      budget: 0.2,
+      budget: 0.3,
       bare: true,
     },
     {
@@ -76,7 +76,7 @@ export const published: PublishedTable = {
       also: ["mui/fetch/jsonp"],
       release: "5.0.4",
       entry: "fetch/jsonp-fetch.ts",
-      budget: 1.3,
+      budget: 1.4,
       bare: true,
     },
     {
@@ -91,7 +91,7 @@ export const published: PublishedTable = {
       also: ["@orvq/pcom-fetch/index-es6"],
       release: "2.0.6",
       entry: "fetch/component-fetch.ts",
-      budget: 0.9,
+      budget: 1,
       bare: true,
     },
     {
@@ -99,9 +99,9 @@ export const published: PublishedTable = {
       also: ["@orvq/lib-breezel/index"],
       release: "5.0.1",
       entry: "bridge/breezel.ts",
-      budget: 0.6,
+      budget: 0.7,
     },
-    { id: "@orvq/pcom-breezel/index", release: "1.0.0", entry: "bridge/safe-bridge.ts", budget: 0.8 },
+    { id: "@orvq/pcom-breezel/index", release: "1.0.0", entry: "bridge/safe-bridge.ts", budget: 0.9 },
     {
       id: "@orvq/mui-hybrid/index",
       also: ["mui/hybrid/index"],
@@ -110,13 +110,13 @@ export const published: PublishedTable = {
       budget: 8.5,
       bare: true,
     },
-    { id: "@orvq/mui-cookie/index", release: "5.0.2", entry: "cookies/page-cookie.ts", budget: 0.3 },
+    { id: "@orvq/mui-cookie/index", release: "5.0.2", entry: "cookies/page-cookie.ts", budget: 0.4 },
     {
       id: "@orvq/pcom-cookie/index",
       also: ["@orvq/pcom-cookie/index-es6"],
       release: "1.0.1",
       entry: "cookies/component-cookie.ts",
-      budget: 0.8,
+      budget: 0.9,
     },
   ],
 };

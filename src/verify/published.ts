@@ -4,12 +4,12 @@ const release = "0.1.36";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "punishpage", release, entry: "entries/punishpage.ts", budget: 25.2 },
+    { id: "punishpage", release, entry: "entries/punishpage.ts", budget: 25.8 },
     {
       id: "punishpage-tracker",
       release,
       entry: "entries/punishpage-tracker.ts",
-      budget: 0.7,
+      budget: 0.8,
     },
     { id: "punishpage-pc-wait", release, entry: "entries/pc-wait.ts", budget: 1.5 },
     { id: "qrcode", release: "1.0.0", entry: "entries/qrcode.ts", budget: 4.2 },

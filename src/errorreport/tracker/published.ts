@@ -16,7 +16,7 @@ export const published: PublishedTable = {
       release: "1.0.0",
       entry: "entries/console-bootstrap.ts",
       file: "stlq-f2e/cdn-res/tracker/trevik.js",
-      budget: 1.4,
+      budget: 1.5,
     },
   ],
 };

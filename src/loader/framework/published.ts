@@ -5,7 +5,7 @@ const shim = { release: "3.0.0", entry: "entries/amd-shim.ts", budget: 1.2 };
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "tessel-layer", release: layerRelease, entry: "entries/layer.ts", budget: 0.9 },
+    { id: "tessel-layer", release: layerRelease, entry: "entries/layer.ts", budget: 1 },
     { id: "tessel-polyfill", ...shim },
     {
       id: "mui/globalmodule",

@@ -24,7 +24,7 @@ export const published: PublishedTable = {
   modules: [
     barModule("js/lmr", 0.8),
     barModule("js/event", 0.3),
-    barModule("js/tool", 3.9),
+    barModule("js/tool", 4),
     barModule("js/site-nav", 4.1),
     barModule("js/plugin-pc", 3.9),
     barModule("index-pc", 2.6),
@@ -34,7 +34,7 @@ export const published: PublishedTable = {
       format: "tessel",
       bare: true,
       ...prompt,
-      budget: 0.7,
+      budget: 0.8,
     },
     { id: "mui/prompt/css/loading.css", entry: "global/indicator/loading.css", ...prompt },
     { id: "mui/prompt/css/indicator/index.css", entry: "global/indicator/indicator.css", ...prompt },

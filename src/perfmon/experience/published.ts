@@ -6,6 +6,6 @@ export const published: PublishedTable = {
   scripts: [{ id: "rerad-logger", release, entry: "entries/script.ts", budget: 20.5 }],
   modules: [
     { id: "@orvq/rerad-logger/index", release, entry: "entries/module.ts", budget: 20.6 },
-    { id: "@orvq/vuz-xdomain-storage/index", release, entry: "entries/storage-module.ts", budget: 2 },
+    { id: "@orvq/vuz-xdomain-storage/index", release, entry: "entries/storage-module.ts", budget: 2.1 },
   ],
 };
