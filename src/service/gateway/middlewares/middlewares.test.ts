@@ -199,6 +199,17 @@ test.each([
   expect(overlay.show).toHaveBeenCalledTimes(shown);
 });
 
+test("a robot check that can't be shown doesn't stand in for later ones", async () => {
+  const broken = visitorWho(() => {
+    throw new Error("no room");
+  });
+  const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
+  build.verificationOverlay = vi.fn(() => overlay).mockReturnValueOnce(broken.overlay);
+  const { gatx } = clientWith([robotRefusal, robotRefusal, success], build);
+  await expect(gatx.antiCreepRequest(params())).rejects.toMatchObject(robotRefusal);
+  await expect(gatx.antiCreepRequest(params())).resolves.toMatchObject(success);
+});
+
 test("after a passed robot check, a cancelled sign-in doesn't open again", async () => {
   const { build } = visitorWho(({ frame }) => postFrom(frame, '{"sm":"proof"}'));
   const { gatx } = clientWith([robotRefusal, needsLogin], build);

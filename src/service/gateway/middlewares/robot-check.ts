@@ -47,8 +47,12 @@ async function prove(request: ClientRequest, makeOverlay: () => Overlay) {
     if (!mayRetry(request, "robotCheck")) return;
     check = { answer: askVisitor(makeOverlay()), lastAttempt: Number.POSITIVE_INFINITY };
     client.robotCheck = check;
-    await check.answer;
-    check.lastAttempt = client.attemptCount;
+    try {
+      await check.answer;
+    } finally {
+      // One that couldn't be shown has ended, too.
+      check.lastAttempt = client.attemptCount;
+    }
   }
   const proof = parseProof(await check.answer);
   if (!proof) return;
