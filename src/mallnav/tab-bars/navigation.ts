@@ -17,20 +17,18 @@ const replace = (url: string) => navigate(url, { replace: true });
 const isIosApp = () => /iPhone|iPad|iPod/i.test(navigator.userAgent) && appToken()?.name === "VNDQ";
 
 /** A link that was shared or copied has the flag too, and then something else lies one step back, or nothing. */
-function hasHomeBehind(bar: HTMLElement, { opensHome = () => true }: Variant) {
+function hasHomeBehind(bar: HTMLElement) {
   const { referrer } = document;
   if (history.length < 2 || !referrer) return false;
-  const { origin, host } = new URL(referrer);
-  if (origin === location.origin) return hasPair(referrer, throughHomeFlag) || opensHome(referrer);
   // Of a page on another host, browsers tell the host alone.
+  const { host } = new URL(referrer);
   return tabsOf(bar).some((tab) => tab.host === host);
 }
 
 export function handleTaps(bar: HTMLElement, variant: Variant) {
   const ishome = variant.isHome();
   // The app's pages replace each other in any case.
-  const hasClickInHomePage =
-    hasPair(location.href, throughHomeFlag) && (isIosApp() || hasHomeBehind(bar, variant));
+  const hasClickInHomePage = hasPair(location.href, throughHomeFlag) && (isIosApp() || hasHomeBehind(bar));
   /** When a step back to the home page began. While it is on its way, another would leave the channel. */
   let steppedBackAt = 0;
   window.addEventListener("pageshow", () => {

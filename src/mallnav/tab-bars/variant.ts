@@ -17,8 +17,6 @@ export interface Variant {
   /** Is this page the channel's home page? */
   isHome(): boolean;
   leadsHome(tab: HTMLElement, url: string): boolean;
-  /** For bars whose home page can be told by its URL. */
-  opensHome?(url: string): boolean;
   /** A query pair that every tab's URL gets. */
   extraQuery?: string;
   /** Deals with a tap that is no move within the channel, and then returns true. */

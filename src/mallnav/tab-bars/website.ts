@@ -17,15 +17,6 @@ const centerIndex = 2;
 
 const isHomeUrl = (url: string) => url.replace(/[?#].*/, "").endsWith(importHomePath);
 
-/**
- * Also where the app's icon leads, and a page that stands in for the home page: its query has the path as it is. One
- * that only leads back there has it encoded.
- */
-function opensHome(url: string) {
-  const [, ...query] = url.split("?");
-  return isHomeUrl(url) || url.includes("zvh_from=icon") || query.join().includes(importHomePath);
-}
-
 scheduleFooter();
 
 startTabBar({
@@ -38,7 +29,6 @@ startTabBar({
   newCenterClass: "tab-center-act",
   isMiniApp: window.___$isMiniApp,
   leadsHome: (_tab, url) => isHomeUrl(url),
-  opensHome,
 
   markCenterTab(tab, { isActLayer }) {
     if (isActLayer) {
@@ -56,7 +46,15 @@ startTabBar({
   },
 
   isHome() {
-    const ishome = asString(window.$mosaiko?.id) === importHomePageId || opensHome(location.href);
+    const { href } = location;
+    const [, ...query] = href.split("?");
+    const ishome =
+      asString(window.$mosaiko?.id) === importHomePageId ||
+      isHomeUrl(href) ||
+      // Where the app's icon leads.
+      href.includes("zvh_from=icon") ||
+      // A page that stands in for the home page has its path as it is; one that only leads back there, encoded.
+      query.join().includes(importHomePath);
     console.log(`init bottom bar is home ${ishome}  ${importHomePageId}`);
     return ishome;
   },

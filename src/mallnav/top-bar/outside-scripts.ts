@@ -34,13 +34,18 @@ const failedUrls = new Set<string>();
 /** Loads a script that fills a menu. One that comes after the timeout still counts. */
 export function loadForMenu(url: string, onLoad: () => void, onFailure: () => void) {
   const freshUrl = failedUrls.has(url) ? `${url}?t=${Date.now()}` : url;
-  function error() {
+  const inTime = new Promise<void>((resolve, reject) => {
+    function success() {
+      resolve();
+      onLoad();
+    }
+    pageFramework().getScript(freshUrl, { success, error: reject });
+    setTimeout(reject, menuTimeoutSeconds * 1000);
+  });
+  inTime.catch(() => {
     failedUrls.add(url);
     onFailure();
-  }
-  pageFramework()
-    .getScript(freshUrl, { timeout: menuTimeoutSeconds, error })
-    .addEventListener("load", onLoad);
+  });
 }
 
 export interface Restartable {

@@ -105,6 +105,18 @@ test("what a page's own step has sent again without the other steps is signed in
   expect(sends()).toBe(3);
 });
 
+test("a token that is refused within a page's own step counts once", async () => {
+  const { gatx, sends } = openClient([], [{ ret: ["FAIL_BIZ::x"] }, noToken]);
+  gatx.middlewares.push(function (next) {
+    return next().then(() => {
+      if (!String(this.options.retJson!.ret).includes("FAIL_BIZ")) return;
+      return this.__sequence([this.__processToken, this.__processRequestUrl, this.__processRequest]);
+    });
+  });
+  await expect(gatx.request({ api: "a.b" })).rejects.toMatchObject({ retType: 1 });
+  expect(sends()).toBe(6);
+});
+
 test.each([
   ["passed, which then isn't needed", '{"sm":"proof"}', []],
   ["failed", "{cut", [robotRefusal.data.url]],

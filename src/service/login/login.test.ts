@@ -113,6 +113,20 @@ test.each([
   expect(served).toEqual(outcomes);
 });
 
+test("what comes late of a sign-in that was given up leaves the next one alone", () => {
+  vi.useFakeTimers({ toFake: ["Date"] });
+  const login = loginIn(otherApp, "bridge");
+  const call = vi.fn();
+  window.Breezel = { isAvailable: true, call };
+  const served: string[] = [];
+  login.goLoginAsync(() => served.push("for the cart"));
+  vi.setSystemTime(Date.now() + 5000);
+  window.dispatchEvent(new PointerEvent("pointerdown"));
+  login.goLoginAsync(() => served.push("for a coupon"));
+  for (const [, , , onSuccess] of call.mock.calls) onSuccess({});
+  expect(served).toEqual(["for a coupon"]);
+});
+
 test("other apps of the group do that only on demand", () => {
   const login = loginIn(otherApp);
   login.goLoginAsync();

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { html } from "../../../devserver/server/api.ts";
 import { tabBarMarkup } from "../../../src/mallnav/tab-bars/markup.ts";
 import type { TabBarId } from "../../../src/mallnav/tab-bars/variant.ts";
-import { importHomePath } from "../../../src/shared/settings/tab-bars.ts";
+import { importHomePageId, importHomePath } from "../../../src/shared/settings/tab-bars.ts";
 import { renderBarePage } from "../../support/bare-page.ts";
 import {
   eventually,
@@ -134,6 +134,15 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
     [
       ["Tab 2", `/cart?${flag}`, 1],
       ["Tab 0", "/sorts?zvh_from=icon", 0],
+    ],
+  ],
+  [
+    "from where only the page's id tells the home page",
+    website,
+    { path: "/sorts", before: `if (location.pathname === "/sorts") $mosaiko = { id: ${importHomePageId} }` },
+    [
+      ["Tab 2", `/cart?${flag}`, 1],
+      ["Tab 0", "/sorts", 0],
     ],
   ],
   [

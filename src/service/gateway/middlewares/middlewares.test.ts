@@ -135,20 +135,23 @@ test.each([
 ])(
   "a refusal that comes late, after the visitor's %s, asks nothing new",
   async (_, refusal, proof, outcome) => {
-    const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, proof));
-    vi.mocked(overlay.hide).mockImplementation(() => {});
-    let refuse = () => {};
-    const late = new Promise<typeof refusal>((resolve) => {
-      refuse = () => resolve(refusal);
-    });
-    const { gatx } = clientWith([success, late, refusal, success], build);
-    const login = withLogin(() => Promise.resolve("SUCCESS"));
-    await gatx.request(params());
-    const waiting = gatx.loginRequest(params()).catch((failure: unknown) => failure);
-    await gatx.loginRequest(params()).catch(() => {});
-    refuse();
-    expect(await waiting).toMatchObject(outcome);
-    expect(vi.mocked(overlay.show).mock.calls.length + login.goLoginAsync.mock.calls.length).toBe(1);
+    for (const lateOne of [0, 1]) {
+      const { build, overlay } = visitorWho(({ frame }) => postFrom(frame, proof));
+      vi.mocked(overlay.hide).mockImplementation(() => {});
+      let refuse = () => {};
+      const refusals: unknown[] = [refusal, refusal];
+      refusals[lateOne] = new Promise((resolve) => {
+        refuse = () => resolve(refusal);
+      });
+      const { gatx } = clientWith([success, ...refusals, success], build);
+      const login = withLogin(() => Promise.resolve("SUCCESS"));
+      await gatx.request(params());
+      const results = refusals.map(() => gatx.loginRequest(params()).catch((failure: unknown) => failure));
+      await results[1 - lateOne];
+      refuse();
+      expect(await results[lateOne]).toMatchObject(outcome);
+      expect(vi.mocked(overlay.show).mock.calls.length + login.goLoginAsync.mock.calls.length).toBe(1);
+    }
   },
 );
 

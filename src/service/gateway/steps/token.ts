@@ -67,19 +67,19 @@ function renewToken(request: ClientRequest) {
   const isBadSignature = (options.CDR || takesTurns || isReplaced) && isRefused(response, /ILLEGAL_ACCESS/);
   if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
-  // Where a page's own step has sent the request again, this response has been here before.
-  if (request.remedies.length) return;
-  options.failTimes = (options.failTimes || 0) + 1;
-  if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts)) {
-    request.remedies.push(async () => [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie]);
-    return;
-  }
-  if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });
-  for (const name of [tokenCookie, "_m_h5_tk_enc"]) {
-    eraseCookie(name, { domain: mainDomain });
-    eraseCookie(name, { domain: `${subDomain}.${mainDomain}` });
-  }
-  response.retType = RESPONSE_TYPE.TOKEN_EXPIRED;
+  request.remedies.push(async () => {
+    options.failTimes = (options.failTimes || 0) + 1;
+    if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts))
+      return [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie];
+
+    if (pageDomain) eraseCookie(crossDomainCookie, { domain: pageDomain });
+    for (const name of [tokenCookie, "_m_h5_tk_enc"]) {
+      eraseCookie(name, { domain: mainDomain });
+      eraseCookie(name, { domain: `${subDomain}.${mainDomain}` });
+    }
+    response.retType = RESPONSE_TYPE.TOKEN_EXPIRED;
+    return undefined;
+  });
 }
 
 /** The first request that needs a new token fetches it; the others get a step that waits until it has ended. */

@@ -282,7 +282,9 @@ describe("the content", () => {
 
   test("a cart panel that comes after the menu has given it up shows all the same", async () => {
     const release = marketplace.faults.hold("/mini-cart/");
-    const page = await openBar({ isMember: true, clock: "running" });
+    // All that a page's framework promises is to call back.
+    const before = "{ const { getScript } = TESSEL; TESSEL.getScript = (...all) => void getScript(...all) }";
+    const page = await openBar({ isMember: true, clock: "running", before });
     await page.locator("#J_MiniCartNum").waitFor();
     await openMenu(page, "#J_MiniCart");
     await page.clock.fastForward(10_000);
