@@ -26,7 +26,7 @@ export const published: PublishedTable = {
       id: "@orvq/statora_universal/page-enter",
       release: sdkRelease,
       entry: "universal/page-enter.ts",
-      budget: 3.1,
+      budget: 3.4,
     },
     {
       id: "@orvq/tubes-union-plugin-track/index",
@@ -49,7 +49,7 @@ export const published: PublishedTable = {
         ...builds.flatMap((build) => inReleases((version) => coreFile(version, build))),
         ...pinnedVersions.map((version) => `orvqlog/${coreFile(version, "statora_wap")}`),
       ],
-      budget: 12.8,
+      budget: 13.5,
     },
     {
       id: "statora-loader",
@@ -74,7 +74,7 @@ export const published: PublishedTable = {
       release: "0.0.6",
       file: "cell/cell-lib-cps/{release}/index.js",
       entry: "affiliate-trace/affiliate-trace.ts",
-      budget: 3.4,
+      budget: 3.6,
     },
     {
       id: "affiliate-parameters",

@@ -36,7 +36,7 @@ export const published: PublishedTable = {
       also: ["@orvq/universal-tracker@3/index"],
       release: "3.0.7",
       entry: "universal/module.ts",
-      budget: 4.2,
+      budget: 4.4,
     },
   ],
 };

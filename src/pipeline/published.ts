@@ -20,7 +20,7 @@ const common = modules([
   [
     "tubes-vndq-ability-hippalon-spm/tube/index",
     "entries/marketplace/page-view-step.ts",
-    3.2,
+    3.3,
     { eager: true },
   ],
   ["tubes-vndq-ability-module-loader/tube/index", "module-loader/module-loader-step.ts", 0.5],

@@ -13,8 +13,8 @@ export const published: PublishedTable = {
     },
     { id: "punishpage-pc-wait", release, entry: "entries/pc-wait.ts", budget: 1.5 },
     { id: "qrcode", release: "1.0.0", entry: "entries/qrcode.ts", budget: 4.2 },
-    { id: "sentrel-seed", release: "1.1.0", entry: "entries/sentrel-seed.ts", budget: 4.3 },
-    { id: "sentrel-loader", release: "1.0.0", entry: "entries/sentrel-loader.ts", budget: 4.5 },
-    { id: "sentrel-cookie-probe", release: "1.0.0", entry: "entries/cookie-probe.ts", budget: 3.7 },
+    { id: "sentrel-seed", release: "1.1.0", entry: "entries/sentrel-seed.ts", budget: 4.5 },
+    { id: "sentrel-loader", release: "1.0.0", entry: "entries/sentrel-loader.ts", budget: 4.7 },
+    { id: "sentrel-cookie-probe", release: "1.0.0", entry: "entries/cookie-probe.ts", budget: 3.9 },
   ],
 };

@@ -8,7 +8,7 @@ export const published: PublishedTable = {
       id: "@orvq/mui-faultline-bat/index-native",
       release: "2.2.9",
       entry: "entries/native-module.ts",
-      budget: 4.6,
+      budget: 4.8,
     },
   ],
 };

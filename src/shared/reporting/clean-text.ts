@@ -11,14 +11,15 @@ export const mark = "***";
 /** In a form a value may hold anything but "&". Cookies look like one. */
 const formStart = /^[^\s"<>&=?#:/{'[]+=(?![^&]*; ?\w+=)/;
 
-/** Elsewhere it ends before the next parameter, a position in a script, or closing punctuation. */
-const bareValue = /^(?:(?![?;]\w+=|[:^]\d+[:^]\d+\b|[),.;`]{1,3}(?:[\s"'<>&#\\]|$))[^\s"'<>&#\\])*/;
+/** Elsewhere it ends before the next parameter, a position in a script, or closing punctuation. URLs hold apostrophes. */
+const bareValue =
+  /^(?:(?![?;]\w+=|[:^]\d+[:^]\d+\b|'(?![\w%+])|[),.;`]{1,3}(?:[\s"'<>&#\\]|$))[^\s"<>&#\\])*/;
 
 /**
  * A quotation mark, and the text up to the next. In a text within a text both follow the same number of backslashes, and
  * what is escaped between them follows one more.
  */
-const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1?[^\\]))*/;
+const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1[^\\]|[^"\\]))*/;
 
 /** The length of an object or a list. Brackets in strings don't count. */
 function bracketsLength(text: string) {
@@ -31,7 +32,7 @@ function bracketsLength(text: string) {
   return text.length;
 }
 
-/** {"name":"a","value":"x"}, <input value="x" name="a">: does the same object or element name a secret? */
+/** {"name":"a","value":"x"}, <input value=x name=a>: does the same object or element name a secret? */
 function isNamedBeside(text: string, at: number) {
   const border = /[<>{}[\]]/;
   const before = text
@@ -39,7 +40,8 @@ function isNamedBeside(text: string, at: number) {
     .split(border)
     .pop()!;
   const after = text.substring(at, at + 300).split(border)[0]!;
-  const names = (before + after).match(/\b(?:name|key|type|id)\W{1,9}[\w.-]+\\*["']/g) || [];
+  const names =
+    (before + after).match(/\b(?:name|key|type|id|field)(?:\W{1,9}[\w.-]+\\*["']|=[\w.-]+)/g) || [];
   return names.some((name) => isSecret(name));
 }
 
@@ -48,9 +50,11 @@ function makeNamed() {
   // In JSON a name may follow an escaped character; in a URL, what stands before it says that it's a parameter's.
   const name = /(?:\\[nrtu]|&quot;|\b|(?=[?&#;密验]))([?&#;]?[\w密码验证][\w密码验证$%.[\]-]{0,99})/.source;
   const mark = /(\\*["'`]|\\+u0022|&quot;)/.source;
-  // a=x, a = "x", a("x"), but not {"a":"token=","b":1}
-  const joint = /(?:(=(?!\s)|\\+u003d)|\s{0,9}[:=(]\s{0,9}(?=\\*["'`]))(?!\\*"\s*(?:[,:}\]>]|$))/.source;
-  return new RegExp(`${name}(?:${mark}\\s{0,9}:\\s{0,9}|${joint})${mark}?`, "g");
+  // a=x, a = "x", a("x")
+  const joint = /(?:(=(?!\s)|\\+u003d)|\s{0,9}[:=(]\s{0,9}(?=\\*["'`]))/.source;
+  // In {"a":"token=","b":"{\"token\":"} no value follows, but the end of a string.
+  const noEnd = /(?!\\*["']\s*(?:[,:}\]>]|$))/.source;
+  return new RegExp(`${name}(?:${mark}\\s{0,9}:\\s{0,9}(?:(?=\\2)|${noEnd})|${joint}${noEnd})${mark}?`, "g");
 }
 const named = /* @__PURE__ */ makeNamed();
 
@@ -68,7 +72,9 @@ function cleanNamed(text: string) {
     ) {
       const rest = text.slice(at - mark.length);
       const value = mark ? quoted : equals ? bareValue : /^-?\d[\w.+-]*|/;
-      const length = nameMark && /^[{[]/.test(rest) ? bracketsLength(rest) : value.exec(rest)![0].length;
+      // An attribute ends at its quotation mark, also one that was cut.
+      const object = nameMark === "&quot;" ? rest.split(/\\*"/, 1)[0]! : rest;
+      const length = nameMark && /^[{[]/.test(rest) ? bracketsLength(object) : value.exec(rest)![0].length;
       clean += text.slice(done, at);
       // In JSON, an object or a number becomes an empty string.
       if (!mark && length) clean += nameMark + nameMark;
@@ -81,7 +87,7 @@ function cleanNamed(text: string) {
 /** Name and value in <a>x</a>, [["a","x"]], and the parts of a multipart body */
 const pairs = [
   /(<([\w.:-]{1,99})>)([^<"\\]*)(?=<\/)/g,
-  /([[,]\s*\[\s*"([\w.-]{1,99})"\s*,\s*")([^"]*)(?="\s*])/g,
+  /([[,]\s*\[\s*"([\w.-]{1,99})"\s*,\s*")((?:[^"\\]|\\.)*)(?="\s*])/g,
   /(\bname="([^"\r\n]{1,99})"(?:\r?\n.+)?(?:\r?\n){2})([\s\S]*?)(?=\r?\n--|$)/g,
 ];
 
@@ -92,7 +98,7 @@ const others = [
   // "token x1y2z3", and in links from letters: /verify/x1y2z3. No words, nor words with a number.
   /((?:\/(?:[\w-]*(?:password|token)|auth|session|verify|activate|invite|reset|confirm)\b[\w-]*\/|(?:[Tt]oken|[Bb]earer|[Bb]asic) )["'`]?)(?=[\w-]{12})(?=[\w-]*\d)(?=(?:[\w-]*[A-Z\d_-])?[a-uw-z](?![a-z]))[\w.~+=-]+/g,
   // Lines of headers
-  /(\bauthorization: ?(?=basic |bearer |\S{0,99}\d)|^(?:set-)?cookie: ?(?=.*=))[^"\\\r\n]+/gim,
+  /(\bauthorization: ?(?=basic |bearer |\S{0,99}\d)|(?:^|")(?:set-)?cookie: ?(?=[^"\\\r\n]*=))[^"\\\r\n]+/gim,
   // https://user:password@host
   /(\/\/)[^\s"'<>/?#[]{1,99}(?=@)/g,
   // JSON web tokens, and the gateway's in the answers that it gives to other sites
@@ -111,6 +117,13 @@ function decodeUri(part: string) {
   return attempt(() => decodeURIComponent(spaced)) || spaced.replace(/%[2-7][\da-f]/gi, decodeURIComponent);
 }
 
+/** An escaped quotation mark outside of a string begins none. */
+const jsonString = /\\[\s\S]|"(?:[^"\\]|\\[\s\S])*"/g;
+
+/** Forms, and strings with lines or further strings in them, are texts of their own. */
+const decodeString = (part: string) =>
+  part.startsWith('"') && (part.includes("\\") || formStart.test(part.slice(1))) ? JSON.parse(part) : "";
+
 /** The text without its secrets, which may stand in a text within a text, up to that many levels down. */
 export function cleanText(text: string, levels = 8): string {
   if (!levels) return mark;
@@ -123,6 +136,7 @@ export function cleanText(text: string, levels = 8): string {
     isSecret(name, value) ? before : all;
   let clean = text;
   if (formStart.test(text)) clean = `&${text}`.replace(/((&[^&=]+)=)([^&]*)/g, emptied).slice(1);
+  clean = clean.replace(jsonString, inside(decodeString, JSON.stringify));
   clean = cleanNamed(clean);
   for (const pair of pairs) clean = clean.replace(pair, emptied);
   for (const secret of others) clean = clean.replace(secret, "$1");

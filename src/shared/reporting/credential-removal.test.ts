@@ -34,6 +34,7 @@ test.each([
   // Forms and URLs
   ["pwd=a b;c#d'e&b=2", "pwd=&b=2"],
   ["?token=abc&a=%", "?token=&a=%"],
+  ["https://a.b/?pwd=it's+me&a=1, '/?pwd=oat', b", "https://a.b/?pwd=&a=1, '/?pwd=', b"],
   ["https://a.b/c#access_token=abc&a=1", "https://a.b/c#access_token=&a=1"],
   ["https://a.b/c;jsessionid=A1?ticket=T1#/cart", "https://a.b/c;jsessionid=?ticket=#/cart"],
   ["https://me:p@w@a.b/c, https://ghp_x1@a.b/c", "https://@a.b/c, https://@a.b/c"],
@@ -49,17 +50,30 @@ test.each([
   [`{"log":"a\\nsid=a1b2\\nb","pwd":"c\\\\","b":1}`, `{"log":"a\\nsid=\\nb","pwd":"","b":1}`],
   [JSON.stringify("a=1&pwd=x"), JSON.stringify("a=1&pwd=")],
   [`{"next":"https://a.b/c?x=1&token=abc","b":2}`, `{"next":"https://a.b/c?x=1&token=","b":2}`],
-  [`{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}`, `{"next":"/x?token\\u003d\\u0026a\\u003d1"}`],
+  [`{"next":"/x?token\\u003dabc\\u0026a\\u003d1"}`, `{"next":"/x?token=&a=1"}`],
+  [`{"next":"/x?token\\u003dabc\\u0026a\\u003d1`, `{"next":"/x?token\\u003d\\u0026a\\u003d1`],
   [
     `Refused: {"token":{"a":[{"b":"}"}],"c":"x"},"pin":1234,"id":12345678901234567890} at 7`,
     `Refused: {"token":"","pin":"","id":12345678901234567890} at 7`,
   ],
   [`{"type":"password","password":"x","a":{"token":"y`, `{"type":"password","password":"","a":{"token":"`],
   [`{"list":[{"name":"token","value":"x"}]}`, `{"list":[{"name":"token","value":""}]}`],
+  [`[{"field":"pwd","value":"x"},[["pwd","\\"]x"]]]`, `[{"field":"pwd","value":""},[["pwd",""]]]`],
+  [`{"cookie":"lang=zh; sso=oat","next":"cookie"}`, `{"cookie":"","next":"cookie"}`],
+  // A string in JSON is a text like others.
+  [`{"data":"a=1&pwd=it's my; #dog&b=2"}`, `{"data":"a=1&pwd=&b=2"}`],
+  [`{"headers":"accept: */*\\r\\ncookie: a=b; c=d"}`, `{"headers":"accept: */*\\r\\ncookie: "}`],
+  [`["cookie: a=b; c=d","Cookie: 12 pcs","a=1"]`, `["cookie: ","Cookie: 12 pcs","a=1"]`],
+  [`{"body":"name=\\"pwd\\"\\r\\n\\r\\noat\\r\\n--b"}`, `{"body":"name=\\"pwd\\"\\r\\n\\r\\n\\r\\n--b"}`],
+  [`{"cut":"{\\"token\\":{\\"a\\":\\"x","b":1}`, `{"cut":"{\\"token\\":\\"\\"","b":1}`],
   // Markup and scripts
   [
     `<input title="a>b" type="password" class="c" value="x"><input value="x" name="_token"><input value="tea">`,
     `<input title="a>b" type="password" class="c" value=""><input value="" name="_token"><input value="tea">`,
+  ],
+  [
+    "<input type=password value=x><input value=x name=_token>",
+    "<input type=password value=><input value= name=_token>",
   ],
   [
     `<meta name="csrf-token" content="x"><p data-token="x">`,
@@ -75,8 +89,8 @@ test.each([
   ],
   [`a={token:'x',b:1};setToken("x");a.pwd = "x"`, `a={token:'',b:1};setToken("");a.pwd = ""`],
   [
-    `"{\\u0022newPass\\u0022:\\u0022a b\\u0022,\\u0022pin\\u0022:12345}"`,
-    `"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022}"`,
+    `"{\\u0022newPass\\u0022:\\u0022a b\\u0022,\\u0022pin\\u0022:12345}`,
+    `"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022}`,
   ],
   ["<user><password>oat</password></user>", "<user><password></password></user>"],
   // Headers and multipart bodies
@@ -162,6 +176,9 @@ test("JSON stays JSON, wherever its strings end", () => {
     "token=",
     "token='",
     'token="',
+    'token":',
+    "&quot;token&quot;:",
+    "&quot;token&quot;:{",
     "pin:`",
     "<token>",
     "<input type='password' value='",
@@ -287,6 +304,7 @@ test("a long text is read to its end, and none holds up the page", () => {
     "a_1;",
     "\\",
     '"',
+    '\\"',
     " ",
     "a-",
     "Basic a",

@@ -40,5 +40,7 @@ export function isSecret(name: string, value: unknown = "") {
     if (/^\w/.test(name)) return /^(?=[\w/-]{16})[\w/-]{0,99}?\d[a-z]/i.test(text);
     if (/^\d{4}/.test(text)) return true;
   }
+  // All cookies together are pairs: `document.cookie`, or a request's header.
+  if (/cookie$/.test(words) && /^[\w.-]+=/.test(text)) return true;
   return ambiguous.test(words) && issued.test(text);
 }

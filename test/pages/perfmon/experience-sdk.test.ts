@@ -173,7 +173,7 @@ test("calls are judged and logged without credentials, and the page gets what it
     await Promise.all([fetch("/a.png?x=1"), fetch("/long", { method: "HEAD" }), fetch("/image"), fetch("/refused")]);
     await lib.gatx.request({ api: "gatx.common.getTimestamp", v: "1.0", dataType: "json", data: { pwd: "secret!" } });
     return [
-      await (await fetch(new Request("/json/fetch?code=200", { method: "PUT", body: '{"password":"secret!"}' }))).text(),
+      await (await fetch(new Request("/json/fetch?code=200", { method: "PUT", body: JSON.stringify({ password: "secret!".repeat(50), a: 1 }) }))).text(),
       (await (await fetch("/long", { method: "POST" })).text()).length,
       await fetch("/drop").catch((error) => error.name),
     ];
@@ -205,7 +205,11 @@ test("calls are judged and logged without credentials, and the page gets what it
       status: "200",
       params: '{"pwd":""}',
     },
-    "http://www.vendaro.com/json/fetch": { success: "true", body: '{"password":""}', params: "code=200" },
+    "http://www.vendaro.com/json/fetch": {
+      success: "true",
+      body: '{"password":"","a":1}',
+      params: "code=200",
+    },
     "/long": { body: "/long", response: `${"x".repeat(29_997)}...` },
     "/drop": { status: "-1", success: "false", msg: "Failed to fetch" },
   });

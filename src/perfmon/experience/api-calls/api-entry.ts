@@ -23,7 +23,11 @@ const miniProgramMaxResponseLength = 2000;
 /** Read for each call: the page may change them at any time. */
 export const apiOptions = (sdk: ExperienceSdk): ApiOptions => asRecord(sdk.getConfig("plugin_api"));
 
-const safeText = (value: unknown) => (typeof value === "string" ? withoutSecrets(value) : undefined);
+/** To clean megabytes takes its time. */
+const maxCleanedLength = 50_000;
+
+const safeText = (value: unknown) =>
+  typeof value === "string" ? withoutSecrets(value.slice(0, maxCleanedLength)) : undefined;
 
 export function logApiCall(sdk: ExperienceSdk, call: ApiCall) {
   const inMiniProgram = window.my && inMiniProgramApp();
@@ -37,10 +41,10 @@ export function logApiCall(sdk: ExperienceSdk, call: ApiCall) {
     duration: call.durationMs,
     trace_id: call.traceId,
     params: safeText(call.params),
-    // Cut first: to clean megabytes takes its time.
-    body: safeText(shorten(call.body, maxBodyLength)),
-    response: safeText(
-      shorten(call.response, inMiniProgram ? miniProgramMaxResponseLength : maxResponseLength),
+    body: shorten(safeText(call.body), maxBodyLength),
+    response: shorten(
+      safeText(call.response),
+      inMiniProgram ? miniProgramMaxResponseLength : maxResponseLength,
     ),
     headers: call.headers && withoutSecretHeaders(call.headers),
     rtype: call.type,
