@@ -4,9 +4,6 @@ import { asRecord } from "../shared/values/objects";
 /** The gateway API of the page-data service. */
 export const pageDataApi = "gatx.lumeria.jumbrel.core.service.route.PageRecommendService";
 
-/** After so many screens in a row without a new module, the service is no longer believed that more will follow. */
-export const maxEmptyScreens = 3;
-
 /** The visitor's delivery area and region. */
 export const defaultCookieNames = ["sm4", "hng"];
 

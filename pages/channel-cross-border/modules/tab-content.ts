@@ -1,11 +1,15 @@
-import { dataModuleId, type ModuleId, maxEmptyScreens, type Screen } from "../../../src/pagedata/api";
+import {
+  createScreenFeed,
+  dataModuleId,
+  type ModuleId,
+  type Screen,
+  watchForLastScreen,
+} from "../../../src/pagedata/api";
 import { tabKey, tabRequestUrl } from "../../../src/pipeline/api";
 import { TabDataLoader } from "../../../src/pipeline/entries/cross-border/data-step";
 import { splitScreen } from "../../../src/pipeline/entries/cross-border/row-step";
-import { watchLine } from "../../../src/shared/async/line-return";
-import { isTrue } from "../../../src/shared/values/flags";
 
-type Status = "loading" | "failed" | "partial" | "complete";
+type Status = "loading" | "partial" | "complete";
 
 /** By URL: it is there again when the visitor comes back to the tab. */
 const contents = new Map<string, ReturnType<typeof createTabContent>>();
@@ -20,18 +24,18 @@ export function tabContent(url: string) {
 function createTabContent(url: string) {
   const processed: (ModuleId | undefined)[] = [];
   const isPlaced = (module: Screen["modules"][0]) => processed.includes(dataModuleId(module));
-  const whenLineIsBack = watchLine();
+  const isFollowed = watchForLastScreen();
   let latest: Screen | undefined;
-  let hasMore = true;
-  let emptyScreens = 0;
-  let isLoading = false;
-  let onChange = () => {};
+  /** What shows the tab, while it is chosen. */
+  let view: { end: Element | null; onChange(): void } | undefined;
+  const feed = createScreenFeed(() => view?.end);
 
   /** Its data is there, but nothing to show. */
   const lacksCode = () => !!latest?.modules.length && !latest.modules.some(isPlaced);
 
   /** Runs again for each floor whose code comes late. */
   async function placeFloors() {
+    const lackedCode = lacksCode();
     const code = window.vndq?.module;
     const classes = (await code?.fetchAll(content.page.modules, placeFloors)) ?? {};
     content.rows = splitScreen(content.page, classes, {
@@ -39,66 +43,57 @@ function createTabContent(url: string) {
       processed,
       isUnderWay: (module) => !!code?.isUnderWay?.(module),
     });
-    if (!isLoading) content.status = readStatus();
-    onChange();
+    view?.onChange();
+    if (lackedCode && !lacksCode()) feed.retry();
   }
 
-  function readStatus(): Status {
-    if (!latest || lacksCode()) return "failed";
-    return hasMore ? "partial" : "complete";
-  }
-
-  async function loadNextScreen() {
-    if (!lacksCode()) {
-      const screen = await requestScreen(url, content.page, latest);
-      if (!screen) return false;
-      const { page } = content;
-      const knownIds = page.modules.map(dataModuleId);
-      const bringsMore = screen.modules.some((module) => !knownIds.includes(dataModuleId(module)));
-      emptyScreens = bringsMore ? 0 : emptyScreens + 1;
-      hasMore = isTrue(screen.hasMoreModules) && emptyScreens < maxEmptyScreens;
-      content.page = {
-        ...screen,
-        ...page,
-        sysInfo: screen.sysInfo,
-        modules: [...page.modules, ...screen.modules],
-        data: { ...page.data, ...screen.data },
-      };
-      latest = screen;
-      if (screen.seed) window.require?.config(screen.seed);
-    }
-    window.vndq?.module.forgetFailures?.();
-    await placeFloors();
-    return true;
+  async function addScreen(): Promise<Status> {
+    const { page } = content;
+    const screen = await requestScreen(url, page, latest);
+    content.page = {
+      ...screen,
+      ...page,
+      sysInfo: screen.sysInfo,
+      modules: [...page.modules, ...screen.modules],
+      data: { ...page.data, ...screen.data },
+    };
+    latest = screen;
+    if (screen.seed) window.require?.config(screen.seed);
+    return isFollowed(screen) ? "partial" : "complete";
   }
 
   const content = {
-    status: "loading" as Status,
+    status: "partial" as Status,
     /** All screens in one. */
     page: { modules: [], data: {} } as Screen,
     rows: undefined as ReturnType<typeof splitScreen> | undefined,
 
-    /** The next screen, or the code of one that came without. */
+    /** The next screen, with its code. */
     async load() {
-      if (isLoading) return;
-      isLoading = true;
+      if (content.status !== "partial") return;
       content.status = "loading";
-      onChange();
-      const hasData = await loadNextScreen();
-      isLoading = false;
-      const status = hasData ? readStatus() : "failed";
-      content.status = status;
-      onChange();
-      if (status === "failed") whenLineIsBack(() => content.status === "failed" && content.load());
+      view?.onChange();
+      feed.showEnd("loading");
+      let next: Status | undefined;
+      content.status = await feed.untilThere(async () => {
+        next ??= await addScreen();
+        window.vndq?.module.forgetFailures?.();
+        await placeFloors();
+        if (lacksCode()) throw new Error(`no code for ${url}`);
+        return next;
+      });
+      view?.onChange();
       // Whoever comes back finds the place that they left further down.
-      if (status === "partial" && window.vndq?.isReturning?.()) content.load();
+      if (window.vndq?.isReturning?.()) content.load();
     },
     /** The visitor has chosen the tab. Returns what ends that. */
-    open(listener: () => void) {
-      onChange = listener;
-      if (!latest || content.status === "failed") content.load();
+    open(opened: typeof view) {
+      view = opened;
+      if (!latest) content.load();
+      feed.showEnd();
+      feed.retry();
       return () => {
-        onChange = () => {};
+        view = undefined;
       };
     },
   };
@@ -108,8 +103,10 @@ function createTabContent(url: string) {
 async function requestScreen(url: string, { data = {} }: Screen, latest?: Screen) {
   const prefetched = !latest && (await window.___$LMG_PREFETCH_DATA?.[tabKey(url)]);
   if (prefetched) return prefetched;
-  return new TabDataLoader({ ignoresForcedUrl: true }).getPageData({
+  const screen = await new TabDataLoader({ ignoresForcedUrl: true }).getPageData({
     url: tabRequestUrl(url),
     ...(latest && { fri: JSON.stringify(latest.fri), excludes: Object.keys(data).join(";") }),
   });
+  if (!screen) throw new Error(`no screen for ${url}`);
+  return screen;
 }

@@ -1,13 +1,12 @@
 import type { FellowRequestInfo, PageInfo } from "../../platform/contracts/page-info";
 import { requireDefault } from "../../platform/require-modules";
 import { globalScope } from "../../shared/runtime";
-import { isTrue } from "../../shared/values/flags";
 import { asArray, asRecord, type UnknownRecord } from "../../shared/values/objects";
 import { browserServiceId, fedataConfig } from "../page-config";
-import { maxEmptyScreens } from "../page-data-service";
 import { type ModuleInfo, moduleKey } from "../page-document";
 import { campaignPageIdOf } from "../page-url";
 import { repairPageDocument, type Screen } from "../read-document";
+import { watchForLastScreen } from "../screen-feed";
 import type { ClientBuild } from "./builds";
 import { DataServiceClient } from "./data-service-client";
 import { configureGatewayDomain } from "./gateway-domain";
@@ -35,7 +34,7 @@ export class FedataBase implements PageDataClient {
   private fri?: FellowRequestInfo;
   private gotModules: ModuleInfo[] = [];
   private hasMoreModules = false;
-  private emptyScreens = 0;
+  private isFollowed = watchForLastScreen();
   private untilThere: NonNullable<FedataOptions["untilThere"]>;
 
   constructor(
@@ -58,7 +57,8 @@ export class FedataBase implements PageDataClient {
       this.pvuuid = screen.pvuuid;
       this.schemaVersion = screen.pageInfo?.schemaVersion;
       this.gotModules = [...screen.modules];
-      this.hasMoreModules = screen.hasMoreModules = isTrue(screen.hasMoreModules ?? true);
+      screen.hasMoreModules ??= true;
+      this.hasMoreModules = screen.hasMoreModules = this.isFollowed(screen);
       this.fri = screen.fri;
       this.sendApiExp(screen);
       this.publishIds(screen);
@@ -129,10 +129,8 @@ export class FedataBase implements PageDataClient {
     const source = ctx.useDataService ? this.dataService : await this.getDataServicePolyfill();
     const screen = repairPageDocument(asRecord(await source.getFellowScreenData(ctx, reqParams)));
 
+    this.hasMoreModules = screen.hasMoreModules = this.isFollowed(screen);
     screen.modules = screen.modules.filter((module) => !ids.includes(moduleKey(module)));
-    this.emptyScreens = screen.modules.length ? 0 : this.emptyScreens + 1;
-    screen.hasMoreModules = isTrue(screen.hasMoreModules) && this.emptyScreens < maxEmptyScreens;
-    this.hasMoreModules = screen.hasMoreModules;
     this.gotModules.push(...screen.modules);
     this.fri = screen.fri;
     return screen;

@@ -103,9 +103,10 @@ test.each([
   expect(gatx).toHaveBeenCalledTimes(requestCount);
 });
 
-test("a module that first comes without data, and then again, doesn't end the page", async () => {
+test("a module that comes without data at first, and then again, doesn't end the page", async () => {
+  const withoutData = { modules: [{ uuid: "m1", fullName: "a" }], data: { m1: null } };
   const screens = [
-    { modules: [{ uuid: "m1", fullName: "a" }], data: { m1: null } },
+    ...[withoutData, withoutData, withoutData],
     { modules: [{ uuid: "m1", fullName: "a" }], data: { m1: { x: 1 } } },
     { modules: [{ uuid: "m2", fullName: "a" }], data: { m2: { x: 2 } } },
   ];
@@ -113,7 +114,7 @@ test("a module that first comes without data, and then again, doesn't end the pa
     gatx: () => response("a", { hasMoreModules: "true", ...screens.shift() }),
   });
   await dataStep.call(context, {});
-  await vi.advanceTimersByTimeAsync(2000);
+  await vi.advanceTimersByTimeAsync(4000);
   expect(context.store.get("pageData.data")).toEqual({ m1: { x: 1 }, m2: { x: 2 } });
 });
 
