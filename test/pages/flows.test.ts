@@ -39,6 +39,18 @@ test("an item goes into the cart past the gateway's robot check, and is bought; 
   );
 });
 
+test("an item's first image can be seen while the page's scripts are on their way", async () => {
+  marketplace.faults.set("rozadere.js", { delayMs: 4000 });
+  const page = await openPage(itemUrl(items.tea));
+  const [paintedAtMs = 0, scriptAtMs] = await page.evaluate(() => {
+    const [paint] = performance.getEntriesByName("first-contentful-paint");
+    const script = performance.getEntriesByType("resource").find(({ name }) => name.includes("rozadere"))!;
+    return [paint?.startTime, script.startTime + script.duration];
+  });
+  expect(paintedAtMs).toBeGreaterThan(0);
+  expect(paintedAtMs).toBeLessThan(scriptAtMs!);
+});
+
 test.each([
   ["activity page", "https://pages.lumeria.com/wow/act/origin-week"],
   ["import channel", "https://pages.lumeria.com/wow/jinkou/act/index"],

@@ -22,6 +22,7 @@ test.each<[Setup, string]>([
   [{ query: "ttid=1@orvqmapora_android" }, "客服"],
   [{ query: "ttid=1@orvqauto_iphone" }, "客服 收藏"],
   [{ query: "miniapp_source=scan_buy" }, "首页 客服 收藏"],
+  [{ query: "miniapp_source=scan_buy#scenes=lumeriashop" }, "店铺 客服 收藏"],
   [{ userAgent: "OrvqApp(VNDQ-MINI/1)" }, "店铺"],
   [{ userAgent: "CoinveraClient MiniProgram" }, ""],
 ])("with %j the cells are %j", (setup, labels) => {

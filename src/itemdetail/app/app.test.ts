@@ -36,6 +36,11 @@ test.each(["token=YWJj%3D", "token=YWJj="])(
   },
 );
 
+test("a developer asks for a package's version with a switch anywhere in the URL", () => {
+  const { app } = makeApp({ query: "zvh_seed=detail-mods/deposit/1.2.3#zvh_debugger=true" });
+  expect(app.getWhSeedVersion("detail-mods/deposit")).toBe("1.2.3");
+});
+
 test("the position comes from the app, or from the browser; one that is late follows a null", () => {
   vi.useFakeTimers();
   const { app } = makeApp();

@@ -8,9 +8,9 @@ export function deliveryRow(product: Product) {
   const value = div("value");
   const onclick = () => DeliveryChooser.of(product).open();
   const row = element("div", { class: "row", ...actsAsButton, onclick }, span("l", "配送"), value, chevron());
-  product.onChange(["delivery", "skipData"], ({ completedTo, to, promise }, { skuCore }) => {
+  product.onChange(["delivery", "skipData"], ({ completedTo, to, promise }, { skuCore, trade }) => {
     // Of a place that isn't served, the server may say no more than that. The buyer still needs the way to another.
-    const place = completedTo || to || (!skuCore && "其他地区");
+    const place = completedTo || to || (trade && !skuCore && "其他地区");
     fill(
       value,
       div("deliveryTo", "至 ", span("", place)),

@@ -78,6 +78,7 @@ test.each<[string, Partial<Pick<ProductValues, "3rdExtraInfo" | "carSoldStore">>
   ["no stock of its own", {}, "所选区域暂时缺货，请查看其他区域"],
   ["a partner's five", { "3rdExtraInfo": { amount: 5 } }],
   ["a partner's two", { "3rdExtraInfo": { amount: 2 } }, "很抱歉，当前只可以购买2件商品"],
+  ["a store that is still to be chosen", { carSoldStore: {} }],
   ["a store's five", { carSoldStore: { qtys: { 0: 5 } } }],
   ["a store's two", { carSoldStore: { qtys: { 0: 2 } } }, "很抱歉，当前只可以购买2件商品"],
 ])("three pieces of an item without SKUs, with %s: %s", (_, { carSoldStore, ...partner }, message) => {

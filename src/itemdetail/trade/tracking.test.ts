@@ -60,13 +60,19 @@ test.each([
   ["what order pages add", "buyNow forceBuyNow h5RandomNum123 enc _input_charset _target babytree_source"],
   ["the item's data", "ofDetail adapted adaptedTo ofBuy ofCart besideCart ofBuyPattern ofSkuPattern"],
   ["the order URLs", "inOrderUrl inOrderUrlOnly inSavingUrl inBuyNowUrl"],
-  ["the page's modules", "a b c d"],
+  ["the page's modules", "a b c d e"],
 ])("a link doesn't speak for %s", (_, names) => {
   const forms = names.split(" ").flatMap((name) => [name, `ex_${name}`, `ex_ex_${name}`]);
   for (const scene of ["lumeria", "miniBuy"]) {
     const product = makeProduct({ ...talkative, scene, query: forms.map((name) => `${name}=1`).join("&") });
     product.update("feTrade", {
-      value: { buyParams: { a: 1 }, buyExParams: { b: 1 }, cartParams: { c: 1 }, cartExParams: { d: 1 } },
+      value: {
+        buyParams: { a: 1 },
+        buyExParams: { b: 1 },
+        cartParams: { c: 1 },
+        cartExParams: { d: 1 },
+        buyNowUrl: "/order?e=1",
+      },
     });
     expect(paramsOfLink(freezeOrder(product))).toEqual({});
   }

@@ -367,7 +367,8 @@ test("what is still to be chosen is asked for before coupons are claimed", async
 test("the chosen address is the order's, whatever the server repeats or leaves out", async () => {
   const usual = { addressId: 5 };
   const trade = { ...open, buyParam: usual, cartParam: usual, outerCartParam: usual };
-  const { product, request, tap, fields } = openButtons({ scene: "live", skip: { trade } });
+  const delivery = { areaId: 310100 };
+  const { product, request, tap, fields } = openButtons({ scene: "live", skip: { trade, delivery } });
   const value = JSON.stringify({ skuCore: { sku2info }, userInfo: { userId: 5 }, trade });
   request.mockResolvedValue({ data: { ModuleDatas: { apiStack: { value } } } });
   await new Promise<void>((resolve) => product.querySkip({ areaId: 310100, addressId: 8 }, resolve));
@@ -491,7 +492,7 @@ test("where the sign-in check hangs, a coupon that is refused for want of a sess
 
 test("a failed coupon claim doesn't stop the buy; a visitor who isn't signed in goes to the sign-in", async () => {
   const { product, request, tap, forms, login } = openButtons({ chosen: { itemApplyParams: "[]" } });
-  request.mockRejectedValue({});
+  request.mockRejectedValue({ ret: ["FAIL_SYS_SESSION_EXPIRED::"] });
   tap("buy");
   await expect.poll(() => forms).toHaveLength(1);
   product.update("userInfo", { value: { userId: 0 } });

@@ -23,14 +23,15 @@ test.each<[string, Partial<Offer>, string]>([
   ["no skip data", { editSkip: () => undefined }, "价格和库存暂时无法获取"],
   ["skip data without prices", { editSkip: ({ item }) => ({ item }) }, "价格和库存暂时无法获取"],
   ["neither document", { editSkip: () => undefined, editDetail: () => undefined }, "商品信息暂时无法显示"],
-])("with %s the page says so, and sells nothing", async (_, edits, notice) => {
+])("with %s the page says so, names no place and sells nothing", async (_, edits, notice) => {
   Object.assign(oranges(), edits);
   const page = await open(chosen);
   await page.getByText(notice).waitFor();
   expect([
     await buttonOf(page, "加入购物车").isDisabled(),
     await buttonOf(page, "立即购买").isDisabled(),
-  ]).toEqual([true, true]);
+    await page.locator(".deliveryTo").count(),
+  ]).toEqual([true, true, 0]);
   expect(page.errors).toEqual([]);
 });
 

@@ -44,7 +44,7 @@ test.each([
 ])("%s hands the buyer to the marketplace's app", async (_, token, label) => {
   const entrances = { coinvera2vnroBanner: { text: "APP更便宜" } };
   offerOf(items.oranges).editSkip = (skip) => ({ ...skip, resource: { entrances } });
-  const page = await open(`${giftBox}&callUpVendaro=true`, inHost(token));
+  const page = await open(`${giftBox}#callUpVendaro=true`, inHost(token));
   await page.getByText(label).click();
   await eventually(() => page.requestedUrls).toContainEqual(
     expect.stringMatching(new RegExp(`^vndqopen:.*${items.oranges}`)),
