@@ -20,4 +20,5 @@ export { forcePageUrl, pageIdOf, parsePageUrl } from "./page-url";
 export type { Screen } from "./read-document";
 export { readPageDocument, repairPageDocument } from "./read-document";
 export { findTags } from "./slots/data-tag";
+export { fetchInMiniProgram } from "./slots/requests/file-transports";
 export { renewSeed } from "./stored-seed";
