@@ -5,7 +5,6 @@ import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { afterAll, expect, test, vi } from "vitest";
 import { build } from "./build.ts";
-import { eagerCompileHint } from "./compile.ts";
 import { unchangingUrls } from "./digests.ts";
 import { renderPage } from "./pages.ts";
 import { root } from "./paths.ts";
@@ -108,7 +107,7 @@ test.each(["channel-marketplace", "channel-cross-border", "import-channel"])(
     const scripts = (await read(`pages/${page}.html`)).matchAll(/^<script src="\/\/[^/]+\/(.*?)\?\?(.*?),/gm);
     const [libraries, opening] = [...scripts].map(([, folder, file]) => `${folder}${file}`);
     for (const file of [libraries!, opening!])
-      expect((await read(file)).slice(0, eagerCompileHint.length), file).toBe(eagerCompileHint);
+      expect(await read(file), file).toMatch(/^\/\/# allFunctionsCalledOnLoad\n/);
   },
 );
 

@@ -33,7 +33,7 @@ export interface Compiled {
 }
 
 /** Chromium heeds it at the very start of a response; to other browsers it is a comment. */
-export const eagerCompileHint = "//# allFunctionsCalledOnLoad\n";
+const eagerCompileHint = "//# allFunctionsCalledOnLoad\n";
 
 /**
  * Turns one published entry into the file that pages load. In a module, an import of another published

@@ -23,7 +23,7 @@ export interface ManifestItem {
   error?: string;
 }
 
-export interface ManifestPage {
+interface ManifestPage {
   id: string;
   url: string;
   file: string;

@@ -3,7 +3,7 @@ import { bundle, type CustomAtRules, type Visitor } from "lightningcss";
 import type { Plugin } from "rolldown";
 import { root } from "./paths.ts";
 
-const version = (major: number, minor = 0) => (major << 16) | (minor << 8);
+const version = (major: number) => major << 16;
 
 /** The first browsers that understand ES2017. */
 const targets = {

@@ -19,7 +19,7 @@ export interface PipelinePage extends AnyPage {
 }
 
 /** A page of component modules, of the older generation. */
-export interface ComponentPage extends AnyPage {
+interface ComponentPage extends AnyPage {
   kind: "component";
   /** For which its shell is written, whatever the visitor has. */
   device: string;

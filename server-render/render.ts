@@ -12,7 +12,7 @@ import {
 } from "./module-files.ts";
 import type { PipelinePage, RenderedPage } from "./pages.ts";
 
-export interface Visit {
+interface Visit {
   /** Only with the parameters that may change the markup. */
   url: string;
   device: string;

@@ -42,7 +42,7 @@ export interface SizedImage {
   height: number;
 }
 
-export interface Hero {
+interface Hero {
   /** Without text: title and subtitle go over its quiet upper left part. Wide pages show what lies beside its frame. */
   image: SizedImage;
   title: string;
@@ -50,7 +50,7 @@ export interface Hero {
   link?: string;
 }
 
-export interface Notice {
+interface Notice {
   text: string;
   link?: string;
 }
@@ -66,14 +66,14 @@ export interface Coupon {
   link: string;
 }
 
-export interface Category {
+interface Category {
   name: string;
   /** Square. */
   image: string;
   link: string;
 }
 
-export interface Countdown {
+interface Countdown {
   /** "距本场结束" */
   text: string;
   /** Milliseconds, to compare with the page's `sysInfo.serverTime`. */
@@ -100,12 +100,12 @@ export interface Goods {
   link: string;
 }
 
-export interface RankedGoods extends Goods {
+interface RankedGoods extends Goods {
   /** Why it is there: "连续7天热销第1名" */
   reason: string;
 }
 
-export interface Brand {
+interface Brand {
   name: string;
   /** "低至5折" */
   offer: string;
@@ -114,13 +114,13 @@ export interface Brand {
   link: string;
 }
 
-export interface Story {
+interface Story {
   title: string;
   text: string;
   image: SizedImage;
 }
 
-export interface Rules {
+interface Rules {
   title: string;
   lines: string[];
 }

@@ -21,4 +21,5 @@ export type { Screen } from "./read-document";
 export { readPageDocument, repairPageDocument } from "./read-document";
 export { createScreenFeed, watchForLastScreen } from "./screen-feed";
 export { findTags } from "./slots/data-tag";
+export { fetchInMiniProgram } from "./slots/requests/file-transports";
 export { renewSeed } from "./stored-seed";

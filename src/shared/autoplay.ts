@@ -1,4 +1,4 @@
-export interface AutoplayOptions {
+interface AutoplayOptions {
   /** Nothing moves while a mouse is on the element, and the interval starts anew when it leaves. */
   pausesUnderMouse?: boolean;
 }

@@ -1,4 +1,4 @@
-type Content = Node | string | number | false | null | undefined;
+export type Content = Node | string | number | false | null | undefined;
 
 /**
  * An element with attributes and content. Text is set as text, so it can come from anywhere; functions
@@ -20,4 +20,10 @@ export function element<Name extends keyof HTMLElementTagNameMap>(
       made.append(part instanceof Node ? part : String(part));
   }
   return made;
+}
+
+/** Replaces what an element holds. */
+export function fill(target: Element, ...content: Content[]) {
+  target.textContent = "";
+  target.append(...element("div", {}, ...content).childNodes);
 }

@@ -22,7 +22,7 @@ export interface Steps {
   locator(css: string, options?: { hasText?: RegExp }): Target;
 }
 
-export interface Target {
+interface Target {
   first(): Target;
   last(): Target;
   /** Like the others, it waits until the element can be seen. */
@@ -54,7 +54,7 @@ export interface StepPage extends Steps {
 }
 
 /** Sends a command of the WebDriver protocol to one browser. */
-export type Command = <Value>(path: string, body?: object, method?: string) => Promise<Value>;
+type Command = <Value>(path: string, body?: object, method?: string) => Promise<Value>;
 
 interface Search {
   css: string;

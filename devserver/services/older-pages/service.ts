@@ -1,7 +1,8 @@
 import { assetsHost } from "../../../src/shared/settings/cdn.ts";
 import { customerCareHost } from "../../../src/shared/settings/channel-modules.ts";
 import { mallActivityHost } from "../../../src/shared/settings/mall.ts";
-import { file, html, type Route, type Service } from "../../server/api.ts";
+import { plainPage } from "../../fixtures/plain-page.ts";
+import { file, type Route, type Service } from "../../server/api.ts";
 import { imageRoute } from "../images/image-routes.ts";
 import { activityPage } from "./activity.ts";
 import { affiliateApi } from "./affiliate-items.ts";
@@ -19,10 +20,7 @@ const fake = (host: string, path: string, name: string): Route => ({
 const notice = (host: string, path: string, title: string, text: string): Route => ({
   host,
   path,
-  handle: () =>
-    html(`<!doctype html><html lang="zh-CN"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<link rel="icon" href="data:,"><title>${title}</title>
-<main style="margin-top:30vh;color:#555;font:14px/2 sans-serif;text-align:center"><h1 style="font-size:20px">${title}</h1><p>${text}</p></main>`),
+  handle: () => plainPage(title, text),
 });
 
 /** The data of the older generation's pages and of the landing page, and the outside scripts that they load. */

@@ -22,7 +22,7 @@ import {
 
 const defaultAccount = "demo";
 
-export class CertifiedAccounts extends Set<string> {
+class CertifiedAccounts extends Set<string> {
   constructor() {
     super([defaultAccount]);
   }

@@ -19,7 +19,7 @@ import { storeRoutes } from "./stores.ts";
 import { chooseStrategy } from "./strategies.ts";
 
 /** The A/B treatments that visitors get, by test key. Any other test has them in "base". */
-export class Treatments extends Map<string, string> {}
+class Treatments extends Map<string, string> {}
 
 /** All that takes part in promoting the business site's app: strategy, A/B tests, attribution and stores. */
 export const service: Service = {

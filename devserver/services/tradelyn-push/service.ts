@@ -23,7 +23,7 @@ import { ctokenOf, hasValidCtoken, newToken } from "../tradelyn/visitor.ts";
 export class PushRegistrations extends Map<string, string> {}
 
 /** The tokens that the vendor has handed out. */
-export class VendorTokens extends Set<unknown> {}
+class VendorTokens extends Set<unknown> {}
 
 const topics = ["wap_pxo_offline_msg", "wap_new_inquiry"];
 

@@ -28,7 +28,7 @@ import { newToken, startMemberSession } from "../tradelyn/visitor.ts";
 type TicketKind = "google_one_tap" | "facebook_one_tap" | "registration" | "st";
 
 /** What the providers and the login host have handed out. Each is good once, for one purpose. */
-export class Tickets extends Map<string, { kind: TicketKind; name: string }> {
+class Tickets extends Map<string, { kind: TicketKind; name: string }> {
   issue(kind: TicketKind, name: string) {
     const ticket = newToken("secret");
     this.set(ticket, { kind, name });

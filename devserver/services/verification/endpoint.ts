@@ -1,7 +1,7 @@
 import type { Marketplace, ServiceRequest, ServiceResponse } from "../../server/api.ts";
 import type { Check } from "./checks.ts";
 
-export interface EndpointCall {
+interface EndpointCall {
   request: ServiceRequest;
   marketplace: Marketplace;
   /** What stands before the endpoints' folder. */

@@ -3,7 +3,7 @@ import { floorNotice } from "../../shared/floor-parts.ts";
 import { searchUrl } from "../../shared/mall-links.ts";
 
 export { image } from "../../shared/floor-parts.ts";
-export { searchUrl, urls } from "../../shared/mall-links.ts";
+export { urls } from "../../shared/mall-links.ts";
 
 export const searchLinks = (words: string[]) =>
   words.map((word) => `<a href="${searchUrl(word)}">${word}</a>`).join("");

@@ -1,5 +1,5 @@
 import { getFitUrl } from "../../render/components/image-fitting";
-import { actsAsButton, div, element, pageApp } from "../kit";
+import { actsAsButton, div, element, fill, pageApp } from "../kit";
 import Slider from "../libraries/slider";
 import type { Product } from "../model/product";
 import type PhotoViewer from "../widgets/photo-viewer";
@@ -42,8 +42,7 @@ function draw(place: Element, urls: string[], title: string) {
     { class: "frame", "aria-label": "查看大图", ...actsAsButton, onclick: enlarge },
     row,
   );
-  place.textContent = "";
-  place.append(frame, counter);
+  fill(place, frame, counter);
 
   function reach(index: number) {
     counter.textContent = `${index + 1}/${urls.length}`;

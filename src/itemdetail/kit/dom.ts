@@ -1,8 +1,7 @@
-import { element } from "../../shared/markup";
+import { type Content, element } from "../../shared/markup";
 import { safeUrl } from "../../shared/urls/safe-url";
 import { pageApp } from "./page";
 
-export type Content = Parameters<typeof element>[2];
 type Attributes = Record<string, unknown>;
 
 /** An element with a class; the shape of most markup here. */
@@ -36,13 +35,6 @@ const transparentPixel = "data:image/gif;base64,R0lGODlhAQABAIAAAAAAAP///yH5BAEA
 /** An image for the page's lazy loader. */
 export const lazyImage = (url: string | undefined, alt = "", attributes: Attributes = {}) =>
   element("img", { src: transparentPixel, "data-ks-lazyload": url, alt, ...attributes });
-
-/** Replaces what an element holds. */
-export function fill(target: Element, ...content: Content[]) {
-  target.textContent = "";
-  for (const part of content)
-    if (part || part === 0) target.append(part instanceof Node ? part : String(part));
-}
 
 export const findAll = (root: ParentNode, selector: string) =>
   Array.from(root.querySelectorAll<HTMLElement>(selector));

@@ -1,7 +1,7 @@
 // What the page's modules share. It is a module itself, so that they don't each carry a copy.
 
 export { isVisitorAsked } from "../../service/api";
-export { element } from "../../shared/markup";
+export { type Content, element, fill } from "../../shared/markup";
 export * from "../../shared/values/gaps";
 export * from "./call-up";
 export * from "./container";

@@ -12,7 +12,7 @@ export interface SubscribeOptions {
 }
 
 /** `undefined` is "no value yet", and is ignored. */
-export type Resolve<Value> = (value: Value | undefined, params?: ResolveParams) => void;
+type Resolve<Value> = (value: Value | undefined, params?: ResolveParams) => void;
 export type CellLoader<Value> = (resolve: Resolve<Value>) => void;
 
 interface Subscriber<Value> {

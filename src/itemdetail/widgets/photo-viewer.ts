@@ -1,5 +1,5 @@
 import { getFitUrl } from "../../render/components/image-fitting";
-import { div, element } from "../kit";
+import { div, element, fill } from "../kit";
 import Slider from "../libraries/slider";
 import Cover from "./cover";
 
@@ -25,8 +25,7 @@ export default class PhotoViewer extends Cover {
       counter.textContent = `${at + 1}/${urls.length}`;
     };
     this.slider?.destroy();
-    this.body.textContent = "";
-    this.body.append(div("scroller", ...photos), counter);
+    fill(this.body, div("scroller", ...photos), counter);
     this.show();
     this.slider = new Slider(this.body).on("beforechange", (change) => count(change.index));
     count(0);

@@ -2,7 +2,7 @@
 import type { GatewayRequestParams, GatewayResponse } from "../../platform/contracts/gateway";
 
 /** Markup that is safe to write: only the tag `html` makes it. */
-export interface Markup {
+interface Markup {
   readonly markup: string;
 }
 

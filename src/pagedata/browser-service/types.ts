@@ -58,7 +58,7 @@ export interface Context extends ServiceParams {
 }
 
 /** Changes the draft in place, or resolves to another that takes its place. */
-export type StepResult = Draft | void | Promise<Draft | undefined> | Promise<void>;
+type StepResult = Draft | void | Promise<Draft | undefined> | Promise<void>;
 
 export type Step = (draft: Draft, context: Context) => StepResult;
 
@@ -70,6 +70,6 @@ export interface ModulePlugin {
   handle(config: PluginConfig, draft: Draft, context: Context): StepResult;
 }
 
-export interface PluginConfig {
+interface PluginConfig {
   data?: UnknownRecord;
 }

@@ -9,7 +9,7 @@ import type { ChannelDynamicOptions } from "../slots/channel-dynamic";
 import type { ResponseItem } from "../slots/requests/request-slot";
 
 /** The page's log for developers. */
-export interface PageLog {
+interface PageLog {
   i(message: string): void;
   e(error: unknown): void;
 }

@@ -42,7 +42,7 @@ export interface PluginArguments {
   config: JoinedOptions;
 }
 
-export interface IOOptions {
+interface IOOptions {
   /** For the gateway, and a source with an API of its own: that API's name. */
   url?: string;
   dataType?: string;

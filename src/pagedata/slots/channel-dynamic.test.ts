@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { ChannelDynamic, type ChannelDynamicOptions } from "./channel-dynamic";
-import type { ArgumentPlugin } from "./plugins/argument-plugins";
+import type { ClientOptions } from "./client-options";
 import { fallbackScript, serveScripts } from "./requests/cdn-for-tests";
 import type { ResponseItem } from "./requests/request-slot";
 
@@ -87,8 +87,8 @@ test("the same slot requested twice at once is fetched once, and each has its ow
 test("parameters: the page's forced ones win, the caller's win over those of plugins", async () => {
   respondWith({ 9: { resId: "9", success: true } });
   window.$mosaiko = { forceDynamicParams: { zvh_pid: "5", a: "forced" } };
-  const extra: ArgumentPlugin = {
-    argumentPreprocess({ config }, next) {
+  const extra = {
+    argumentPreprocess({ config }: { config: ClientOptions }, next: () => void) {
       config.params = { ...config.params, b: "x" };
       next();
     },

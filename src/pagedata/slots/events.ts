@@ -5,7 +5,7 @@ type Listener = (detail: unknown) => void;
 
 /** An event emitter. An "error" that nobody listens to does no harm. */
 export class Events {
-  constructor(private emitter = createEmitter<Record<Topic, [unknown]>>()) {}
+  private emitter = createEmitter<Record<Topic, [unknown]>>();
 
   on(topic: Topic, listener: Listener) {
     this.emitter.on(topic, listener);

@@ -1,4 +1,4 @@
-import { element } from "../../shared/markup";
+import { element, fill } from "../../shared/markup";
 import { globalScope } from "../../shared/runtime";
 import { qrCodeHost, qrPageBackground } from "../../shared/settings/channel-pages";
 import { isTrue } from "../../shared/values/flags";
@@ -25,9 +25,8 @@ export default function offerQrCode(this: AbilityContext, { pcQrCodeBgImage }: O
     this.tube.suspend();
     const root = document.getElementById("root");
     if (!root) return;
-    root.textContent = "";
     Object.assign(root.style, { backgroundColor: "#FFFFFF", minHeight: "100vh" });
-    root.append(qrPage(asString(pageInfo?.title), pcQrCodeBgImage || qrPageBackground));
+    fill(root, qrPage(asString(pageInfo?.title), pcQrCodeBgImage || qrPageBackground));
   });
 }
 

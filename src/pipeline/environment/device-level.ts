@@ -21,7 +21,7 @@ export function loadBridgeIfMissing() {
 }
 
 /** How fast the device is, as far as the group's apps know. `asksLiveApp` concerns web pages only. */
-export async function getDeviceLevel(asksLiveApp = true): Promise<DeviceLevel> {
+export async function getDeviceLevel(asksLiveApp: boolean): Promise<DeviceLevel> {
   if (inNativeEngine) return engineDeviceLevel();
   const { userAgent } = navigator;
   const isRatingApp =

@@ -21,7 +21,7 @@ declare global {
   }
 }
 
-export interface EnvOptions {
+interface EnvOptions {
   /** False: the environment of the container Tavrix is not requested. */
   inHckj?: boolean;
 }

@@ -2,9 +2,9 @@ import { callLogger } from "../../platform/logger";
 import { withTimeout } from "../../shared/async/with-timeout";
 import { attempt } from "../../shared/guarded";
 import { localStore } from "../../shared/storage";
+import { commaList } from "../../shared/values/flags";
 import { addPackage } from "./add-package";
 import { debug } from "./page-state";
-import { commaList } from "./snapshot-config";
 
 export interface AnimationOptions {
   disable?: boolean;

@@ -1,7 +1,7 @@
 import type { Flag, PageDocument } from "../../pagedata/api";
 import { localStore } from "../../shared/storage";
-import { isTrue } from "../../shared/values/flags";
-import { asString, isObject, type UnknownRecord } from "../../shared/values/objects";
+import { commaList, isTrue } from "../../shared/values/flags";
+import { isObject, type UnknownRecord } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 
 export interface SnapshotOptions {
@@ -28,8 +28,6 @@ export const settingKeys = {
   blackMods: "ark_prender_hydrateblack",
   placeholders: "ark_prender_placeholder",
 };
-
-export const commaList = (list: unknown) => asString(list).split(",").filter(Boolean);
 
 /** `name`, `fullName` and `version` of a placeholder module, and an entry for each module id that it replaces. */
 function readPlaceholders(json: unknown): UnknownRecord | undefined {

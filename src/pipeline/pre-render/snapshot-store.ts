@@ -1,9 +1,9 @@
 import { type PageDocument, readPageDocument } from "../../pagedata/api";
 import { attempt } from "../../shared/guarded";
 import { localStore } from "../../shared/storage";
-import { isTrue } from "../../shared/values/flags";
+import { commaList, isTrue } from "../../shared/values/flags";
 import { asRecord } from "../../shared/values/objects";
-import { commaList, type SnapshotConfig, settingKeys } from "./snapshot-config";
+import { type SnapshotConfig, settingKeys } from "./snapshot-config";
 
 const defaultLifetimeMinutes = 120;
 const minuteMs = 60_000;

@@ -24,7 +24,7 @@ export const crossBorderBlocks = {
   bottom: "footerModList",
 } as const;
 
-export type BlockName = (typeof crossBorderBlocks)[keyof typeof crossBorderBlocks];
+type BlockName = (typeof crossBorderBlocks)[keyof typeof crossBorderBlocks];
 
 /** The page's rows by the block that shows them, as the store holds them in `moduleRows`. */
 export interface ModuleRows extends Partial<Record<BlockName, ModuleRow[]>> {

@@ -1,7 +1,7 @@
 // What the plugin that writes a snapshot and the shell's script that reads it agree on.
 import { valueAt } from "../../shared/values/objects";
 
-export const keyPrefix = "LUMERIA_IMPORT_SNAPSHOT_";
+const keyPrefix = "LUMERIA_IMPORT_SNAPSHOT_";
 /** Behind a snapshot's key: when it expires, in epoch milliseconds. */
 export const expirySuffix = "_EXPIRETIME";
 

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { abilityContext } from "../engine/ability-context-for-tests";
-import { expirySuffix, keyPrefix } from "./snapshot-format";
+import { expirySuffix } from "./snapshot-format";
 import keepSnapshot from "./snapshot-plugin";
 
-const key = `${keyPrefix}7`;
+const key = "LUMERIA_IMPORT_SNAPSHOT_7";
 
 beforeEach(() => {
   vi.useFakeTimers();

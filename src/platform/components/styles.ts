@@ -13,7 +13,7 @@ export type Style = StyleRecord | readonly Style[] | null | undefined | false;
 const unitlessProperties =
   /^--|pacity$|ineClamp$|^(fontWeight|lineHeight|flex(Grow|Shrink)?|order|zoom|grid.*|orphans|widows|columns|columnCount|tabSize|borderImage.*|animationIterationCount|zIndex|aspectRatio|scale)$/;
 /** Quoted strings and URLs match first, so that an "rpx" inside them stays as it is. */
-const rpxLengths = /"[^"]*"|'[^']*'|url\([^)]*\)|(-?[\d.]+)rpx/g;
+export const rpxLengths = /"[^"]*"|'[^']*'|url\([^)]*\)|(-?[\d.]+)rpx/g;
 
 const units = {
   /** Design units in the width of the screen. */

@@ -51,7 +51,7 @@ export interface GatewayRequestParams {
 }
 
 /** Whether and where to redirect visitors whom the gateway turns away under load. */
-export interface LimitFlood {
+interface LimitFlood {
   redirect?: boolean;
   url?: string;
 }

@@ -143,7 +143,7 @@ export interface HybridPlatform {
 }
 
 /** One flag for each app; at most one is true, except that `isLumeria2` implies `isLumeria`. */
-export type PlatformFlag =
+type PlatformFlag =
   | "isSkyvale"
   | "isCoinvera"
   | "isLumeriaPad"

@@ -40,7 +40,7 @@ export interface LoaderSettings extends PackageRegistry, ComboSettings, ScriptSe
   resolveModFn(module: ModuleRecord): string;
 }
 
-export interface Configure {
+interface Configure {
   /** Applies every key of an object, such as a page's seed. */
   (settings: object): void;
   (key: "base"): string;
@@ -121,7 +121,7 @@ export interface ModuleRequest {
   use(modules: ModuleRecord[]): void;
 }
 
-export type OnLoaded = (...exports: Foreign[]) => void;
+type OnLoaded = (...exports: Foreign[]) => void;
 export type OnFailed = (...failed: ModuleRecord[]) => void;
 export type UseCallbacks = OnLoaded | { success?: OnLoaded; error?: OnFailed };
 
@@ -140,7 +140,7 @@ export interface LocalRequire {
 type Factory = (require: LocalRequire, exports: Foreign, module: ModuleRecord) => unknown;
 
 /** A factory that is no function is itself the exports. */
-export interface Define {
+interface Define {
   (id: string, dependencies: string[], factory: Factory): void;
   (id: string, factory: Factory): void;
   (id: string, factory: unknown, settings?: ModuleSettings): void;
@@ -148,7 +148,7 @@ export interface Define {
   (factory: Factory): void;
 }
 
-export interface LoaderUtils extends BrowserFlags, CssPoller {
+interface LoaderUtils extends BrowserFlags, CssPoller {
   normalizePath(base: string, path: string): string;
   getHash(text: string): string;
   docHead(): HTMLElement;

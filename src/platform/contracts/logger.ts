@@ -73,7 +73,7 @@ export type LoggerTopics = {
   sendPrePV: [status: "complete"];
 };
 
-export type LoggerSubscriber<Topic extends keyof LoggerTopics> = (...details: LoggerTopics[Topic]) => void;
+type LoggerSubscriber<Topic extends keyof LoggerTopics> = (...details: LoggerTopics[Topic]) => void;
 
 export interface LoggerBus {
   subscribe<Topic extends keyof LoggerTopics>(topic: Topic, subscriber: LoggerSubscriber<Topic>): void;

@@ -1,7 +1,7 @@
 // The region chooser `@orvq/mui-country-location/index` as other areas see it. Its code is in src/mallnav/region.
 import type { Region } from "../../shared/regions";
 
-export interface RegionOptions {
+interface RegionOptions {
   /** Without a cookie, take the page's `g_config.regionID`. Default: false. */
   regionIDSwitch?: boolean;
   /** Without either, ask the IP service. Default: true. */

@@ -29,7 +29,7 @@ export interface Monitor {
   reportApi(call?: ApiCallReport): unknown;
 }
 
-export interface QualityLoggerOptions {
+interface QualityLoggerOptions {
   appname?: string;
   appName?: string;
   /** One record in this many is sent. */

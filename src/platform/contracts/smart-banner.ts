@@ -9,7 +9,7 @@ export interface BannerControl {
 }
 
 /** The banner's texts and settings for one kind of page. */
-export interface BannerSettings {
+interface BannerSettings {
   href?: string;
   theme?: { banner?: { elID?: string } };
   position?: string;

@@ -2,7 +2,7 @@ import type { UnknownRecord } from "../../shared/values/objects";
 import { absoluteUrl, type ModuleType } from "./ids";
 
 /** Settings that a package inherits from its loader unless it has its own. */
-export interface PackageDefaults {
+interface PackageDefaults {
   /** Added to file names, as in "index-min.js"; or a function that gives a file's whole path. */
   filter: string | ((id: string, type: ModuleType) => string);
   charset: string;

@@ -1,4 +1,5 @@
 import type { Style, StyleRecord } from "../../platform/components";
+import { rpxLengths } from "../../platform/components/styles";
 import { globalScope } from "../../shared/runtime";
 
 const designWidth = 750;
@@ -9,9 +10,6 @@ const unitlessProperties = new Set(
   columnCount flex flexGrow flexPositive flexShrink flexNegative flexOrder gridRow gridColumn fontWeight lineClamp
   WebkitLineClamp opacity order orphans tabSize widows zIndex zoom`.split(/\s+/),
 );
-
-/** Quoted strings and URLs match first, so that an "rpx" inside them stays as it is. */
-const rpxLengths = /"[^"]*"|'[^']*'|url\([^)]*\)|(-?[\d.]+)rpx/g;
 
 const toVw = (designUnits: number) => `${(100 * designUnits) / designWidth}vw`;
 

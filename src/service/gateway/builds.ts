@@ -91,7 +91,7 @@ export const newerBuild: Build = {
   extendsBridges: true,
   hasPageHooks: true,
   checksRobots: true,
-  verificationOverlay: (url) => iconOverlay("", url),
+  verificationOverlay: iconOverlay,
   middlewares: [signIn, floodCheck, robotCheck],
   errors,
 };

@@ -26,7 +26,7 @@ export interface ClientState extends AwaitedRequests {
 }
 
 /** It serves all requests that went out before it was given, also those that are refused only later. */
-export interface VisitorAnswer {
+interface VisitorAnswer {
   answer: Promise<unknown>;
   /** The number of the last such attempt. */
   lastAttempt: number;
@@ -52,4 +52,4 @@ export type ClientStep = Step<ClientRequest>;
  * Called once all steps have seen the response, and only if no later step had a way out. Fulfils with the steps to run
  * before the request is sent again, or with nothing when the response stands.
  */
-export type Remedy = () => Promise<StepList<ClientRequest> | undefined>;
+type Remedy = () => Promise<StepList<ClientRequest> | undefined>;

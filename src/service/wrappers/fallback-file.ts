@@ -29,7 +29,7 @@ async function fetchBody(params: WrapperParams) {
 }
 
 /** The fallback file's name holds the request's data, sorted. */
-export function fallbackUrl({ api, v, data, requiredParams, encodeParam }: WrapperParams) {
+function fallbackUrl({ api, v, data, requiredParams, encodeParam }: WrapperParams) {
   const encodeValue = encodeParam ? encodeURIComponent : escapePath;
   const fileName = Object.entries(data ?? {})
     .filter(([key, value]) => value !== undefined && value !== "" && (requiredParams?.includes(key) ?? true))

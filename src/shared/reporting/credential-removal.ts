@@ -54,4 +54,4 @@ export function withoutSecretHeaders(headers: Record<string, string>) {
  * nothing but its scheme.
  */
 export const withoutData = (text: string) => text.split(dataStart)[0]!;
-export const dataStart = /["{[?#=&]|\/\//;
+const dataStart = /["{[?#=&]|\/\//;

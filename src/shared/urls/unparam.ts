@@ -2,7 +2,7 @@ import { hasOwn } from "../values/objects";
 import { decodeSafely } from "./query";
 
 /** Undefined for a key without "=". */
-export type QueryValue = string | undefined;
+type QueryValue = string | undefined;
 export type QueryValues = Record<string, QueryValue | QueryValue[]>;
 
 /** Decodes as forms encode: "+" is a blank. A string with a broken escape comes back as it is. */

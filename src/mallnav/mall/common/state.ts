@@ -6,7 +6,7 @@ import type { UnknownRecord } from "../../../shared/values/objects";
 export type Status = "success" | "error";
 
 /** What the member service sends (`availablePoints`, `newMessage`, `lastMessageUrl`, …), and what we add. */
-export interface MemberInfo extends UnknownRecord {
+interface MemberInfo extends UnknownRecord {
   status?: Status;
 }
 

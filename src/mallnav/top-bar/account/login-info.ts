@@ -1,11 +1,11 @@
-import { element } from "../../../shared/markup";
+import { type Content, element, fill } from "../../../shared/markup";
 import { avatarHost } from "../../../shared/settings/top-bar";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { appendQuery } from "../../../shared/urls/query";
 import { asString } from "../../../shared/values/objects";
 import { encodeText } from "../../../shared/values/text-encoding";
 import type { PartRecord, TopBar } from "../kernel";
-import { arrow, block, type Content, fill, link } from "../menus/elements";
+import { arrow, block, link } from "../menus/elements";
 import { getNick, getTag } from "../util/cookies";
 import { recordAction } from "../util/requests";
 import { fromBarQuery, productionUrl, siteUrl } from "../util/urls";

@@ -1,9 +1,9 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
-import { element } from "../../../shared/markup";
+import { element, fill } from "../../../shared/markup";
 import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
 import type { TopBar } from "../kernel";
-import { cartLabel, fill } from "../menus/elements";
+import { cartLabel } from "../menus/elements";
 import { loadForMenu, scriptRelease } from "../outside-scripts";
 import { assetUrl, cartPageUrl } from "../util/urls";
 import { cartAppId, findCount, readStoredCount } from "./cart-count";

@@ -1,7 +1,7 @@
-import { element } from "../../../shared/markup";
+import { element, fill } from "../../../shared/markup";
 import { premiumHost } from "../../../shared/settings/top-bar";
 import { asArray, asRecord, asString, type UnknownRecord } from "../../../shared/values/objects";
-import { block, fill, link } from "../menus/elements";
+import { block, link } from "../menus/elements";
 import { jsonp } from "../util/requests";
 import { siteUrl } from "../util/urls";
 

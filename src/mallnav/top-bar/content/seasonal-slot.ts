@@ -1,9 +1,9 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
 import { attempt } from "../../../shared/guarded";
-import { element } from "../../../shared/markup";
+import { element, fill } from "../../../shared/markup";
 import { asRecord, asString } from "../../../shared/values/objects";
 import type { TopBar } from "../kernel";
-import { block, fill, link } from "../menus/elements";
+import { block, link } from "../menus/elements";
 import { util } from "../util/index";
 import { contentUrl } from "../util/urls";
 import { publishStarted } from "./self-starting";

@@ -1,8 +1,7 @@
 // The pieces that all menus are made of.
-import { element } from "../../../shared/markup";
+import { type Content, element } from "../../../shared/markup";
 import { safeUrl } from "../../../shared/urls/safe-url";
 
-export type Content = Node | string | false | undefined;
 type Attributes = Record<string, unknown>;
 
 const glyphs = {
@@ -42,10 +41,3 @@ export const arrow = (menuName: string) =>
   );
 
 export const cartLabel = (count: Content) => [icon("cart"), element("span", {}, "购物车"), count];
-
-/** Replaces an element's content. */
-export function fill(parent: Element | null | undefined, ...content: Content[]) {
-  if (!parent) return;
-  parent.textContent = "";
-  for (const part of content) if (part) parent.append(part);
-}

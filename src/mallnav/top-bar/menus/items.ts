@@ -1,4 +1,4 @@
-import { element } from "../../../shared/markup";
+import { type Content, element } from "../../../shared/markup";
 import {
   categoryListHost,
   customerServiceHost,
@@ -13,7 +13,7 @@ import {
 import type { TopBar } from "../kernel";
 import { pageConfig } from "../util/environment";
 import { cartPageUrl, homeUrl, productionUrl, siteUrl } from "../util/urls";
-import { arrow, block, type Content, cartLabel, icon, link } from "./elements";
+import { arrow, block, cartLabel, icon, link } from "./elements";
 
 export const suggestInputId = "J_GlobalSuggestInput";
 

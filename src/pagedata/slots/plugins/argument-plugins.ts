@@ -10,11 +10,6 @@ export interface ClientArguments {
   config: ClientOptions;
 }
 
-/** A plugin of the page's own: changes the arguments in place and calls `next`, at once or later. */
-export interface ArgumentPlugin {
-  argumentPreprocess(args: ClientArguments, next: () => void): void;
-}
-
 const pluginSet: PluginSet<ClientArguments> = {
   builtIn: {
     userId,

@@ -40,7 +40,7 @@ export async function fetchSlotFile(
   return response;
 }
 
-export function fileOf({ requestItem: { resId, backupParams }, reqSource }: Wanted) {
+function fileOf({ requestItem: { resId, backupParams }, reqSource }: Wanted) {
   if (!resId) throw new Error("获取打底 url 失败，请传入 resId");
   const host = reqSource === "overseas" ? overseasSlotFallbackHost : fallbackHostOf(reqSource);
   return slotFallbackFile(host, resId, backupParams);

@@ -1,5 +1,5 @@
-import { expect, test, vi } from "vitest";
-import { fetchFile, fetchInEngine, type Stream } from "./file-transports";
+import { afterEach, expect, test, vi } from "vitest";
+import { fetchFile } from "./file-transports";
 
 vi.hoisted(() => {
   window.callNative = () => {};
@@ -7,9 +7,10 @@ vi.hoisted(() => {
 
 const responding = (response: unknown) => (_: object, onDone: (response: unknown) => void) =>
   onDone(response);
-const url = "https://cdn.example/data.jsonp";
 
-test.each<[string, Stream, unknown]>([
+afterEach(() => vi.unstubAllGlobals());
+
+test.each<[string, object, unknown]>([
   ["an object", { fetch: responding({ ok: true, data: { a: 1 } }) }, { a: 1 }],
   ["JSON in JSON", { fetch: responding(JSON.stringify({ ok: true, data: '{"a":1}' })) }, { a: 1 }],
   ["an older engine's text", { sendHttp: responding('{"a":1}') }, { a: 1 }],
@@ -17,7 +18,10 @@ test.each<[string, Stream, unknown]>([
   ["a failure", { fetch: responding({ ok: false, status: 404, statusText: "Not Found" }) }, "404 Not Found"],
   ["no way to ask", {}, "No fetch or sendhttp service"],
 ])("the native engine has %s", async (_, stream, outcome) => {
-  expect(await fetchInEngine(stream, url).catch(({ message }) => message)).toEqual(outcome);
+  vi.stubGlobal("NatyxEnvironment", {});
+  vi.stubGlobal("__natyx_require__", () => stream);
+  const file = { url: "https://cdn.example/data.jsonp", callback: "onFile", timeout: 60_000 };
+  expect(await fetchFile(file).catch(({ message }) => message)).toEqual(outcome);
 });
 
 test("a web page with a global callNative still loads its fallback files as scripts", async () => {

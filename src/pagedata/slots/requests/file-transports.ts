@@ -1,5 +1,4 @@
 // How a fallback file is fetched: as a script on web pages, as text in mini-programs and in the native engine.
-import type { MiniProgramHost } from "../../../platform/hosts/mini-program";
 import { engineModule } from "../../../platform/hosts/native-engine";
 import { withTimeout } from "../../../shared/async/with-timeout";
 import { callbackQueryValue, requestJsonp } from "../../../shared/network/jsonp";
@@ -24,31 +23,34 @@ export async function fetchFile({ url, callback, timeout, jsonpScriptCORS }: Fil
     throw new Error(`JSONP request to ${base} ${reason === "timeout" ? "timed out" : "error"}`);
   };
   const inTime = (request: Promise<unknown>) => withTimeout(request, timeout, () => fail("timeout"));
-  if (inMiniProgram && globalScope.my) return inTime(fetchInMiniProgram(globalScope.my, url));
-  if (isNatyx())
-    return inTime(fetchInEngine(engineModule("stream"), url.includes("callback") ? url : jsonpUrl));
+  if (inMiniProgram) return inTime(fetchInMiniProgram(url));
+  if (isNatyx()) return inTime(fetchInEngine(url.includes("callback") ? url : jsonpUrl));
   return requestJsonp(jsonpUrl, callback, { timeoutMs: timeout, crossorigin: jsonpScriptCORS }).catch(fail);
 }
 
-async function fetchInMiniProgram(host: MiniProgramHost, url: string): Promise<unknown> {
+/** A mini-program can't run a fallback file; the document is the JSON between its parentheses. */
+export async function fetchInMiniProgram(url: string): Promise<unknown> {
   const response = await new Promise<{ data?: unknown }>((success, fail) => {
+    const { my } = globalScope;
+    if (!my?.request) throw new Error("the mini-program can't send requests");
     const fullUrl = url.startsWith("http") ? url : secureScheme + url;
-    host.request?.({ url: fullUrl, method: "GET", dataType: "text", success, fail });
+    my.request({ url: fullUrl, method: "GET", dataType: "text", success, fail });
   });
   if (!response.data) throw response;
   const script = String(response.data);
-  return JSON.parse(script.slice(script.indexOf("(") + 1, script.lastIndexOf(")")));
+  return JSON.parse(script.slice(script.indexOf("({") + 1, script.lastIndexOf("})") + 1));
 }
 
 type StreamRequest = (request: object, onDone: (response: unknown) => void) => void;
 
 /** The engine's module "stream". Older engines have only `sendHttp`. */
-export interface Stream {
+interface Stream {
   fetch?: StreamRequest;
   sendHttp?: StreamRequest;
 }
 
-export async function fetchInEngine(stream: Stream, givenUrl: string) {
+async function fetchInEngine(givenUrl: string) {
+  const stream = engineModule<Stream>("stream");
   const lacksScheme = givenUrl.startsWith("//");
   if (lacksScheme) console.error(`Failed to parse URL from ${givenUrl}, URL scheme is must in Natyx. `);
   const url = lacksScheme ? (globalScope.location?.protocol || secureScheme) + givenUrl : givenUrl;

@@ -38,7 +38,7 @@ export function createSlotRequest(
   };
 }
 
-export function createSlotItem(given: UnknownRecord, enableBackup = true): SlotItem {
+function createSlotItem(given: UnknownRecord, enableBackup: boolean): SlotItem {
   const named =
     typeof given.backupParams === "string"
       ? given.backupParams.split(",")

@@ -3,7 +3,7 @@ import { abilityContext, loaderWith } from "../../engine/ability-context-for-tes
 import { gatewayClient } from "../../engine/ability-modules";
 import dataPlugin from "../../entries/cross-border/data-plugin";
 import dataStep, { sources, TabDataLoader } from "../../entries/cross-border/data-step";
-import { collectTubeErrors } from "../../shared/page-for-tests";
+import { collectTubeErrors, setQuery } from "../../shared/page-for-tests";
 import { crossBorderSolution } from "../../solutions/builds";
 import { createSolution } from "../../solutions/solution";
 import { tabKey, tabRequestUrl } from "./tab-prefetch";
@@ -129,7 +129,8 @@ test("a tab loader without its gateway client reports that, and yields nothing",
 });
 
 test("a tab's URL takes over the query, but no key that occurs in it already", () => {
-  expect(tabRequestUrl("/tab?zvh_pid=9", "?spm=a&zvh_pid=1&b=2&q=3")).toBe("/tab?zvh_pid=9&spm=a&q=3");
+  setQuery("spm=a&zvh_pid=1&b=2&q=3");
+  expect(tabRequestUrl("/tab?zvh_pid=9")).toBe("/tab?zvh_pid=9&spm=a&q=3");
   expect(tabKey("/tab?x=1&zvh_pid=9")).toBe("/tab?zvh_pid=9");
 });
 

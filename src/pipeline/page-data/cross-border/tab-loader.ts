@@ -12,7 +12,7 @@ interface TabRequest extends DataOptions {
   excludes?: string;
 }
 
-export interface TabLoader {
+interface TabLoader {
   /** Empty until the gateway client has loaded. */
   gatx?: AbilityContext["gatx"];
   /** One screen of a tab's page; nothing after a failure. A tab has no fallback document. */

@@ -23,8 +23,8 @@ export function tabKey(tabUrl: string) {
 }
 
 /** The URL by which a tab's data is requested: it takes over the page's query, but not its page id. */
-export function tabRequestUrl(tabUrl: string, search = location.search) {
-  return pairsOf(search.slice(1)).reduce(
+export function tabRequestUrl(tabUrl: string) {
+  return pairsOf(location.search.slice(1)).reduce(
     (url, pair) => (nameOf(pair) === "zvh_pid" || url.includes(nameOf(pair)) ? url : appendQuery(url, pair)),
     tabUrl,
   );

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import type { PageInfo } from "../../../pagedata/api";
-import { offlineTarget, redirectIfOffline } from "./offline-redirect";
+import { setQuery } from "../../shared/page-for-tests";
+import { redirectIfOffline } from "./offline-redirect";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -15,10 +16,14 @@ test.each<[PageInfo, string, string | undefined]>([
   [{ pageStatus: "over", $act: { offlineUrl: "javascript:alert(1)" } }, "", "http://www.lumeria.com/"],
   [{ pageStatus: "over" }, "", "http://www.lumeria.com/"],
   [{ pageStatus: "over", ignoreOfflineStatus: true }, "", undefined],
-  [{ pageStatus: "over" }, "?zvh_preview=offline", undefined],
+  [{ pageStatus: "over" }, "zvh_preview=offline", undefined],
   [{ pageStatus: "online", offlineUrl: "//next" }, "", undefined],
-])("a page with %j at %j redirects to %s", (pageInfo, url, expected) => {
-  expect(offlineTarget({ pageInfo }, url)).toBe(expected);
+])("a page with %j and the query %j redirects to %s", (pageInfo, query, expected) => {
+  setQuery(query);
+  const call = vi.fn((_plugin, _method, _params, onSuccess) => onSuccess());
+  vi.stubGlobal("Breezel", { isAvailable: true, call });
+  redirectIfOffline({ pageInfo: { ...pageInfo, popBeforeOpenOffline: true } }, true);
+  expect(call.mock.lastCall?.[2].url).toBe(expected);
 });
 
 type Callback = () => void;

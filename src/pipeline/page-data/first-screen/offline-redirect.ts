@@ -6,16 +6,16 @@ import { navigate, safeUrl } from "../../../shared/urls/safe-url";
 const bridgeTimeoutMs = 3000;
 
 /** Where visitors of a page that has ended go instead; undefined while it is online. */
-export function offlineTarget({ pageInfo }: PageDocument, pageUrl = location.href, mayStay = true) {
+function offlineTarget({ pageInfo }: PageDocument, mayStay: boolean) {
   const { pageStatus, ignoreOfflineStatus, offlineUrl, $act } = pageInfo ?? {};
   if (pageStatus !== "over" || (mayStay && ignoreOfflineStatus === true)) return;
-  if (pageUrl.includes("zvh_preview=offline") || window.__systemPreviewEnv === "maintain") return;
+  if (location.href.includes("zvh_preview=offline") || window.__systemPreviewEnv === "maintain") return;
   return safeUrl(offlineUrl) || safeUrl($act?.offlineUrl) || `${location.protocol}//${mallHomeHost}/`;
 }
 
 /** `mayStay`: a page can ask to be shown although it has ended. */
 export function redirectIfOffline(screen: PageDocument, mayStay: boolean) {
-  const url = offlineTarget(screen, location.href, mayStay);
+  const url = offlineTarget(screen, mayStay);
   if (!url) return;
   const replace = () => navigate(url, { replace: true });
   if (!screen.pageInfo?.popBeforeOpenOffline) return replace();

@@ -1,7 +1,13 @@
-import { type FallbackOptions, type PageDocument, pageFallbackFile, renewSeed } from "../../../pagedata/api";
+import {
+  type FallbackOptions,
+  fetchInMiniProgram,
+  type PageDocument,
+  pageFallbackFile,
+  renewSeed,
+} from "../../../pagedata/api";
 import { singleFlight } from "../../../shared/async/single-flight";
 import { globalScope, inMiniProgram } from "../../../shared/runtime";
-import { asString, isPlainObject } from "../../../shared/values/objects";
+import { isPlainObject } from "../../../shared/values/objects";
 import type { DataBuild } from "../data-build";
 import type { Requester } from "./page-data-request";
 
@@ -33,7 +39,7 @@ export async function fetchFallbackDocument(
       timeout: fallbackTimeoutMs,
       jsonpCallbackFunctionName: callbackName,
     } as const;
-    const load = () => (asksHost ? requestInMiniProgram(url) : context.jsonp(url, jsonpOptions));
+    const load = () => (asksHost ? fetchInMiniProgram(url) : context.jsonp(url, jsonpOptions));
     const document = await fetchOnce(url, load, fallbackTimeoutMs);
     if (document && !isPlainObject(document)) throw new Error("the fallback file holds no page data");
     const screen: PageDocument = Object.assign(document || {}, { isBottomData: true });
@@ -43,21 +49,4 @@ export async function fetchFallbackDocument(
     context.log?.("no fallback document", error);
     throw error;
   }
-}
-
-/** A mini-program can't run the file; the document is the JSON between its parentheses. */
-async function requestInMiniProgram(url: string): Promise<unknown> {
-  const { data } = await new Promise<{ data?: unknown }>((success, fail) => {
-    const { my } = globalScope;
-    if (!my?.request) throw new Error("the mini-program can't send requests");
-    my.request({
-      url: url.includes("http") ? url : `https:${url}`,
-      dataType: "text",
-      method: "GET",
-      success,
-      fail,
-    });
-  });
-  const script = asString(data);
-  return JSON.parse(script.slice(script.indexOf("({") + 1, script.lastIndexOf("})") + 1));
 }

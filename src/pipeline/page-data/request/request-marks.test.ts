@@ -1,5 +1,5 @@
 import { expect, test, vi } from "vitest";
-import { businessInfo, markPageRequests } from "./request-marks";
+import { markPageRequests } from "./request-marks";
 
 test.each([
   ["https://h.com/wow/a/act/abc?zvh_pid=x-123", 9, "business=abc;page=123;resource=9"],
@@ -7,7 +7,9 @@ test.each([
   ["https://h.com/wow/preview/a/act/abc/main-77/x", undefined, "business=abc;page=77"],
   ["https://pages.vendaro.com/act/winter?a=1", undefined, "business=vendaro;page=/act/winter"],
 ])("%s is announced as %s", (url, appId, expected) => {
-  expect(businessInfo({ url, appId })).toBe(expected);
+  const params = { api: "own", data: JSON.stringify({ url, appId }) };
+  Reflect.apply(markPageRequests("own"), { params, options: { BreezelRequest: true } }, [() => {}, () => {}]);
+  expect(params).toMatchObject({ ext_headers: { "x-biz-info": expected } });
 });
 
 const marks = { "x-biz-type": "srtv", "x-biz-info": "business=h;page=/a" };

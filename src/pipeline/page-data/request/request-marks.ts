@@ -25,7 +25,7 @@ export function markPageRequests(api = pageDataApi): Step {
 }
 
 /** "business=<site or campaign>;page=<which>;resource=<slot>", as far as the URL says. */
-export function businessInfo({ url: given, appId }: { url?: string; appId?: unknown }) {
+function businessInfo({ url: given, appId }: { url?: string; appId?: unknown }) {
   const url = given || location.href;
   const parsed = parsePageUrl(url, "getBizInfo error, fail to parse url in gatx request param");
   const path = parsed?.pathname.split("/") ?? [];

@@ -49,11 +49,11 @@ export function CardBlock(props: Props) {
 }
 
 /** Cards take turns, unless that would leave the columns too uneven. */
-export function balanceColumns<Card>(cards: Card[], heightOf: (card: Card) => unknown) {
-  const left = { cards: [] as Card[], height: 0 };
-  const right = { cards: [] as Card[], height: 0 };
+function balanceColumns(cards: Group[]) {
+  const left = { cards: [] as Group[], height: 0 };
+  const right = { cards: [] as Group[], height: 0 };
   cards.forEach((card, index) => {
-    const height = Number(heightOf(card)) || defaultCardHeight;
+    const height = Number(card.rows[0].moduleHeight) || defaultCardHeight;
     const [own, other] = index % 2 ? [right, left] : [left, right];
     const column = own.height > other.height + height - tolerance ? other : own;
     column.cards.push(card);
@@ -69,7 +69,7 @@ function CardFlow({ cards, footers, cardFlowStyle }: Props) {
   const [rightContainer, setRightContainer] = useState<HTMLElement>();
   useLayoutEffect(() => setRightContainer(rightColumn.current ?? undefined), []);
 
-  const { left, right } = balanceColumns(cards, ({ rows }) => rows[0].moduleHeight);
+  const { left, right } = balanceColumns(cards);
   const footerInfo = footers[0]?.rows[0].moduleInfo;
   const column = { className: "card-flow-item", style: { ...styles.column, ...rowStyle } };
   return (

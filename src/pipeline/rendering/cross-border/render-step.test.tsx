@@ -5,7 +5,6 @@ import { abilityContext } from "../../engine/ability-context-for-tests";
 import renderStep, { TabPageFloors, type TabPageHandle } from "../../entries/cross-border/render-step";
 import olderStep from "../../entries/older/cross-border-render-step";
 import { createModuleRows, crossBorderBlocks, type ModuleRows } from "../../row-splitting/module-rows";
-import { balanceColumns } from "./card-block";
 import { toRgba } from "./drawer/styles";
 
 let root: HTMLElement;
@@ -112,7 +111,10 @@ test.each([
     [2, 3],
   ],
 ])("of cards as high as %j, %j go left", (heights, left) => {
-  expect(balanceColumns([...heights.keys()], (index) => heights[index]).left).toEqual(left);
+  const cards = heights.map((moduleHeight, index) => ({ ...row(`${index}`), moduleHeight }));
+  open({ useCardFlow: 1 }, { cardModList: cards });
+  const inLeftColumn = root.querySelectorAll(".card-flow-item:first-child p");
+  expect(Array.from(inLeftColumn, ({ textContent }) => Number(textContent))).toEqual(left);
 });
 
 test("a card flow's footer gets the right column", async () => {

@@ -1,24 +1,24 @@
-const shortDurationMs = 2000;
+const durationMs = 2000;
 
 /** The first is on the screen. */
-const queue: { text: string; durationMs: number }[] = [];
+const queue: string[] = [];
 
 /** Shows a line of text above everything else, after those that were asked for earlier. */
-export function showToast(text: string, durationMs = shortDurationMs) {
-  if (queue.push({ text, durationMs }) === 1) showFirst();
+export function showToast(text: string) {
+  if (queue.push(text) === 1) showFirst();
 }
 
 function showFirst() {
-  const [first] = queue;
-  if (!first) return;
+  const [text] = queue;
+  if (text === undefined) return;
   const toast = document.createElement("div");
   toast.className = "vyxa-toast";
   toast.setAttribute("role", "alert");
-  toast.textContent = first.text;
+  toast.textContent = text;
   document.body.appendChild(toast);
   setTimeout(() => {
     toast.remove();
     queue.shift();
     showFirst();
-  }, first.durationMs);
+  }, durationMs);
 }

@@ -12,5 +12,5 @@ export function iconLook(size: string, placeRules: string): OverlayLook {
 
 const placeRules = "&{padding:92px 0 0 calc(50% - 185px)}& button{right:15px;top:10px}";
 
-export const iconOverlay = (title: string, url: string) =>
-  createOverlay(title, url, iconLook("width:420px;height:320px", placeRules));
+export const iconOverlay = (url: string) =>
+  createOverlay("", url, iconLook("width:420px;height:320px", placeRules));

@@ -1,4 +1,5 @@
 import { guarded } from "../../../../shared/guarded";
+import { fill } from "../../../../shared/markup";
 import { asString } from "../../../../shared/values/objects";
 import type { SiteNavConfig } from "../../common/account-urls";
 import { followVisitor, type Login } from "../../common/login";
@@ -47,7 +48,7 @@ function init(state: PcState & { Global: Login }) {
       logo = homeLogo();
       if (logo) area.before(logo);
       const subUserNick = asString(pageConfig().subUserNick);
-      if (subUserNick) fill(area, subAccountGreeting(subUserNick));
+      if (subUserNick) fill(area, ...subAccountGreeting(subUserNick));
       else askAndGreet();
     },
     /** For pages on which the visitor has signed in without leaving. */
@@ -59,7 +60,7 @@ function init(state: PcState & { Global: Login }) {
     _initUserInfo(info: UserInfo, bar: HTMLElement | null | undefined, urls: SiteNavConfig): void {
       const area = elCont.loginInfo;
       if (!area) return;
-      fill(area, info.isLogin ? greeting(info, urls) : invitation(urls));
+      fill(area, ...(info.isLogin ? greeting(info, urls) : invitation(urls)));
       if (!info.isLogin) {
         Global._fireMemberInfoReadyFnList();
         return;
@@ -106,11 +107,6 @@ function init(state: PcState & { Global: Login }) {
     if (persisted && !pageConfig().subUserNick) Global.updateLoginInfo();
   });
   tool.contentReady("site-nav", () => Global._init());
-}
-
-function fill(area: HTMLElement, content: (Node | string)[]) {
-  area.textContent = "";
-  area.append(...content);
 }
 
 export default { init };
