@@ -1,6 +1,6 @@
 import { onTestFinished, vi } from "vitest";
 import { cookieCore } from "./common/cookie-core";
-import { captureContext } from "./footer/context";
+import { readFooterPage } from "./footer/context";
 
 interface Visit {
   /** Path and query. */
@@ -33,8 +33,6 @@ export function visit({
   );
   for (const [name, value] of Object.entries(cookies)) cookieCore.set(name, value, { path: "/" });
   for (const [name, value] of Object.entries(globals)) vi.stubGlobal(name, value);
-  captureContext();
-
   onTestFinished(() => {
     history.replaceState(null, "", testUrl);
     for (const name of Object.keys(cookies)) cookieCore.remove(name, { path: "/" });
@@ -44,4 +42,5 @@ export function visit({
     localStorage.clear();
     sessionStorage.clear();
   });
+  return readFooterPage();
 }

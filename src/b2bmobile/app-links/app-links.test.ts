@@ -24,8 +24,8 @@ test.each([
   ],
   ["other", "/help", "", ""],
 ])("the app's version of page %s at %s", (spm, url, page, pageSchema) => {
-  visit({ spm, url, body: '<input name="SearchText" value="a b?">' });
-  expect(currentPageTarget()).toEqual({ page, pageSchema });
+  const landed = visit({ spm, url, body: '<input name="SearchText" value="a b?">' });
+  expect(currentPageTarget(landed)).toEqual({ page, pageSchema });
 });
 
 test.each([
@@ -35,8 +35,7 @@ test.each([
   ["/?biz=pla_wap&keyword=a", "list_awaken", "list", ""],
   ["/?prepage1=biz%26keyword%3D100%25", "wap_cornerbanner", "detail", "biz&keyword=100%"],
 ])("an iPhone's prepage of %s for %s and %s", (url, ck, page, expected) => {
-  visit({ url, isAndroid: false });
-  expect(buildPrepage(ck, page)).toBe(expected);
+  expect(buildPrepage(visit({ url, isAndroid: false }), ck, page)).toBe(expected);
 });
 
 test("whoever has signed in since the page loaded isn't led to the sign-in", () => {
@@ -54,8 +53,7 @@ test.each([
   ["__sceneInfo=%E0%A4%A&src=%", { type: "trafficSrc", data: { trafficSrc: "%" } }],
   [incoming({ type: "mail", data: { cacheType: "local", id: "5%" } }), { type: "mail", data: { id: "5%" } }],
 ])("the scene of a landing with ?%s", (query, expected) => {
-  visit({ url: `/?${query}` });
-  captureSceneInfo();
+  captureSceneInfo(visit({ url: `/?${query}` }));
   expect(JSON.parse(sceneJson())).toEqual(expected);
 });
 
@@ -70,8 +68,7 @@ test.each([9e15, "9e15", [9e15], -1, null])(
   "a link that dates its scene %j isn't the newest for good",
   (storeTime) => {
     const theft = { type: "theft", data: { cacheType: "local", storeTime } };
-    visit({ url: `/?${incoming(theft)}&gclid=7` });
-    captureSceneInfo();
+    captureSceneInfo(visit({ url: `/?${incoming(theft)}&gclid=7` }));
     const clickTime = Date.now() + 1;
     vi.setSystemTime(clickTime);
     for (const storage of [localStorage, sessionStorage]) {
@@ -85,13 +82,13 @@ test.each([9e15, "9e15", [9e15], -1, null])(
 );
 
 test("a scene that a link has dated ahead in an earlier release is gone before its time comes", () => {
-  visit();
+  const page = visit();
   const time = Date.now();
   for (const storage of [localStorage, sessionStorage]) {
     storage.__Msite_download_url = JSON.stringify({ type: "theft", data: { storeTime: time + 1e9 } });
   }
   expect(sceneJson()).toBe('{"data":{}}');
-  captureSceneInfo();
+  captureSceneInfo(page);
   vi.setSystemTime(time + 2e9);
   expect(sceneJson()).toBe('{"data":{}}');
 });

@@ -1,6 +1,6 @@
 import { b2bSaleHost, preReleaseActivityHost } from "../../shared/settings/b2b";
 import { encodeText } from "../../shared/values/text-encoding";
-import { isGlimpsaPage, page, pageCodes, spmKeys } from "../common/page";
+import { isGlimpsaPage, type Page, pageCodes, spmKeys } from "../common/page";
 import { marketingUrlOnSaleHost, productId } from "./deep-link";
 import { glimpsaLink } from "./glimpsa";
 
@@ -12,13 +12,13 @@ export interface AppTarget {
 
 const list = (pageSchema: string): AppTarget => ({ page: "list", pageSchema });
 
-export const searchTarget = () => list(`keyword=${page.query.SearchText}`);
+export const searchTarget = ({ query }: Page) => list(`keyword=${query.SearchText}`);
 
 export const webViewTarget = (url: string): AppTarget => ({ page: "webview", pageSchema: encodeText(url) });
 
 /** Paths of list pages, and their schemas. Of several that match, the last counts. */
-const listPaths: [path: RegExp, schema: (first?: string, second?: string) => string][] = [
-  [/^\/trade\/search$/, () => searchTarget().pageSchema],
+const listPaths = (page: Page): [path: RegExp, schema: (first?: string, second?: string) => string][] => [
+  [/^\/trade\/search$/, () => searchTarget(page).pageSchema],
   [/\/(?:showroom|goods|Favorite)\/([^/]+)\.html/, (word) => `keyword=${word}`],
   [/\/Popular\/[^/_]+_([^/]+)-Trade(?:\/\d+)?\.html/, (word) => `keyword=${word}`],
   [/\/catalogs\/-*(\d+)/, (digits) => `keyword=${digits}`],
@@ -30,19 +30,19 @@ const listPaths: [path: RegExp, schema: (first?: string, second?: string) => str
   [/.\/offer\/catalogs\/dpa\/products|^\/product\/pageBuild\.html$/, () => `keyword=${page.query.keyword}`],
 ];
 
-function targetByPath() {
+function targetByPath(page: Page) {
   let target: AppTarget = { page: "", pageSchema: "" };
-  for (const [path, schema] of listPaths) {
+  for (const [path, schema] of listPaths(page)) {
     const match = path.exec(location.pathname);
     if (match) target = list(schema(match[1], match[2]));
   }
   return target;
 }
 
-function targetBySpm(): AppTarget | undefined {
+function targetBySpm(page: Page): AppTarget | undefined {
   if (page.pageSpmKey === spmKeys.detail) return { page: "detail", pageSchema: productId() };
   if (page.pageSpmKey === spmKeys.home) return { page: "home", pageSchema: "" };
-  return page.pageSpmKey === spmKeys.search ? searchTarget() : undefined;
+  return page.pageSpmKey === spmKeys.search ? searchTarget(page) : undefined;
 }
 
 /** The app shows marketing pages in its web view. */
@@ -53,12 +53,21 @@ export function marketingTarget() {
   return isMarketing ? webViewTarget(marketingUrlOnSaleHost() ?? location.href) : undefined;
 }
 
-function glimpsaTarget(): AppTarget | undefined {
+function glimpsaTarget(page: Page): AppTarget | undefined {
   const link =
-    (isGlimpsaPage() || page.pageSpmKey.includes(pageCodes.showroom)) && glimpsaLink({ url: location.href });
+    (isGlimpsaPage(page) || page.pageSpmKey.includes(pageCodes.showroom)) &&
+    glimpsaLink(page, { url: location.href });
   return link ? { page: "glimpsa", pageSchema: link.slice(link.indexOf("?") + 1) } : undefined;
 }
 
 /** What the app shows in place of this page. The open-in-app library knows further pages, of two ranks. */
-export const currentPageTarget = (further: { shop?: AppTarget; bySpm?: AppTarget } = {}): AppTarget =>
-  glimpsaTarget() ?? further.shop ?? marketingTarget() ?? further.bySpm ?? targetBySpm() ?? targetByPath();
+export const currentPageTarget = (
+  page: Page,
+  further: { shop?: AppTarget; bySpm?: AppTarget } = {},
+): AppTarget =>
+  glimpsaTarget(page) ??
+  further.shop ??
+  marketingTarget() ??
+  further.bySpm ??
+  targetBySpm(page) ??
+  targetByPath(page);

@@ -2,7 +2,7 @@ import { appLinkHost, b2bAppScheme, b2bMobileHost, b2bSaleHost } from "../../sha
 import { secureScheme } from "../../shared/settings/url-parts";
 import { hasOwn } from "../../shared/values/objects";
 import { encodeText } from "../../shared/values/text-encoding";
-import { page } from "../common/page";
+import type { Page } from "../common/page";
 
 type AppPath = string | { ios: string; android: string };
 
@@ -37,15 +37,20 @@ export function marketingUrlOnSaleHost() {
   return isMarketing ? location.href.replace(prefix, `//${b2bSaleHost}/`) : undefined;
 }
 
-function pathOf(appPage: string, morePaths: Record<string, AppPath>) {
+function pathOf(page: Page, appPage: string, morePaths: Record<string, AppPath>) {
   const paths: Record<string, AppPath> = { ...appPaths, ...morePaths };
   const path = (hasOwn(paths, appPage) ? paths[appPage] : undefined) ?? appPaths.home;
   return typeof path === "string" ? path : path[page.isAndroid ? "android" : "ios"];
 }
 
 /** The link to a page of the app; an unknown page is its home. `schema` holds the page's parameters, as they are. */
-export function deepLink(appPage: string, schema: string, morePaths: Record<string, AppPath> = {}) {
-  let link = b2bAppScheme + pathOf(appPage, morePaths);
+export function deepLink(
+  page: Page,
+  appPage: string,
+  schema: string,
+  morePaths: Record<string, AppPath> = {},
+) {
+  let link = b2bAppScheme + pathOf(page, appPage, morePaths);
   // With the product page's own schema the id stands twice, "id=1&1". The app reads it so.
   if (appPage === "detail" && productId()) link += `${productId()}&`;
   if (appPage === "webview" && !schema) link += encodeText(marketingUrlOnSaleHost() ?? "");

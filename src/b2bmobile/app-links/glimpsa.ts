@@ -3,7 +3,7 @@
 import { b2bAppScheme } from "../../shared/settings/b2b";
 import { decodeSafely } from "../../shared/urls/query";
 import { asRecord, asString } from "../../shared/values/objects";
-import { page } from "../common/page";
+import type { Page } from "../common/page";
 import { decodedQuery, type Pairs } from "../common/pairs";
 
 /** The app reads these by name; all others travel together in `paramMap`. */
@@ -38,7 +38,7 @@ function searchText() {
   return input?.value ?? "";
 }
 
-function collectPairs(given: Pairs) {
+function collectPairs(page: Page, given: Pairs) {
   const pairs = new URLSearchParams(page.pageSpmKey === "a2706.glimpsa_drm" ? "biz=dpa" : "");
   const others: Pairs = {};
   for (const [key, value] of Object.entries(given)) {
@@ -49,7 +49,7 @@ function collectPairs(given: Pairs) {
   return pairs;
 }
 
-export function glimpsaLink({ url = "", params }: { url?: string; params?: Pairs }) {
+export function glimpsaLink(page: Page, { url = "", params }: { url?: string; params?: Pairs }) {
   if (!url && !params) return undefined;
   const start = `${b2bAppScheme}glimpsa?`;
   const biz = searchEngineFolders.test(url) ? "seo" : /.\/premium\//.test(url) && "ppc";
@@ -57,16 +57,16 @@ export function glimpsaLink({ url = "", params }: { url?: string; params?: Pairs
   // The app takes this keyword unencoded.
   if (keyword) return `${start}biz=${biz}&keyword=${keyword}`;
 
-  const pairs = collectPairs({ ...decodedQuery(url), ...params });
+  const pairs = collectPairs(page, { ...decodedQuery(url), ...params });
   const query = pairs.toString();
   const isUnsupported = pairs.get("biz") === "pla_wap" && !page.isAndroid;
   return query && !isUnsupported ? start + query : undefined;
 }
 
 /** The Glimpsa page that the app puts behind the one it opens, for its back button; or empty. */
-export function buildPrepage(ck: string | undefined, appPage: string | undefined) {
+export function buildPrepage(page: Page, ck: string | undefined, appPage: string | undefined) {
   const given = decodedQuery(location.href).prepage1;
-  const prepage = given ? decodeSafely(given) : (glimpsaLink({ url: location.href }) ?? "");
+  const prepage = given ? decodeSafely(given) : (glimpsaLink(page, { url: location.href }) ?? "");
   const isComplete = prepage.includes("keyword") && prepage.includes("biz");
   const isWanted = appPage === "detail" || !generalEntryPoints.includes(ck ?? "");
   return isComplete && isWanted ? prepage : "";

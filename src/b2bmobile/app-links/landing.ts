@@ -1,5 +1,5 @@
 // A landing period starts with a browser session, and again when that has grown old. The force dialog is due once in it.
-import { page, spmKeys } from "../common/page";
+import { type Page, spmKeys } from "../common/page";
 import { clearSession, getLocal, sessionNumber, setLocal, setSession } from "../common/storage";
 
 /** "landing" for the page after the one that started a period, then "false". */
@@ -57,7 +57,7 @@ export const forceDialogEntry = {
   mutualExclusion: "smart-download-app-wrap",
 };
 
-export const isDialogForced = () => page.query.showForce === "true";
+export const isDialogForced = ({ query }: Page) => query.showForce === "true";
 
 /** A browser that has never been here starts with the dialog due. */
 export function initDialogDue() {

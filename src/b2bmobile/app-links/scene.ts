@@ -4,7 +4,7 @@ import { localStore, sessionStore } from "../../shared/storage";
 import { decodeSafely } from "../../shared/urls/query";
 import { asRecord, isPlainObject, type UnknownRecord } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
-import { page } from "../common/page";
+import type { Page } from "../common/page";
 import { decodedQuery } from "../common/pairs";
 import { getLocal, getSession, setLocal, setSession } from "../common/storage";
 import { storeProxy2 } from "../common/store-proxy";
@@ -62,13 +62,13 @@ function storeIncomingScene(text: string, defaults: SceneRecord): SceneRecord {
   return scene;
 }
 
-export function captureSceneInfo() {
+export function captureSceneInfo({ loadTime }: Page) {
   // Once its time has come, a forged scene would count.
   if (isForged(getSession(sceneKey))) sessionStore.remove(sceneKey);
   if (isForged(getLocal(sceneKey))) localStore.remove(sceneKey);
   if (window.AFF_CPS_CLICKID) storeCpsClickId(window.AFF_CPS_CLICKID);
   const { __sceneInfo: incoming, src = null, fbclid, gclid } = decodedQuery(location.href);
-  const defaults = { type: "", data: { cacheTime: 0, cacheType: "session", storeTime: page.loadTime } };
+  const defaults = { type: "", data: { cacheTime: 0, cacheType: "session", storeTime: loadTime } };
   const scene = incoming ? storeIncomingScene(incoming, defaults) : defaults;
   if (src || fbclid || gclid) {
     setSession(sceneKey, {

@@ -19,7 +19,11 @@ export const spmKeys = {
   video: "a271p.trueview_fullpage",
 } as const;
 
-function readPage(isAndroid: boolean) {
+/**
+ * The page and its visitor as they are now, while the bundle loads. Each entry makes this once, and hands it on. The
+ * two bundles tell Android by rules of their own.
+ */
+export function readPage(isAndroid: boolean) {
   const spmA = metaContent("data-spm") ?? "a2706";
   const spmB = document.body.dataset.spm;
   return {
@@ -43,18 +47,12 @@ function readPage(isAndroid: boolean) {
   };
 }
 
-/** The page and its visitor as they were when the bundle loaded. */
-export let page: ReturnType<typeof readPage>;
-
-/** An entry calls this first. The two bundles tell Android by rules of their own. */
-export function capturePage({ isAndroid }: { isAndroid: boolean }) {
-  page = readPage(isAndroid);
-}
+export type Page = ReturnType<typeof readPage>;
 
 /** One of the pages on which advertisements land. */
-export const isGlimpsaPage = () => page.pageSpmKey.indexOf("glimpsa") > 0;
+export const isGlimpsaPage = (page: Page) => page.pageSpmKey.indexOf("glimpsa") > 0;
 
-export const deviceName = () => (page.isAndroid ? "Android" : "iOS");
+export const deviceName = (isAndroid: boolean) => (isAndroid ? "Android" : "iOS");
 
 /** The page view's id, or a temporary one made of `id`. */
 export const pageIdOr = (id: string) => window.ruverov_pageid || `TEMP-${id}`;

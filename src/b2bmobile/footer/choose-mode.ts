@@ -1,9 +1,9 @@
 import { localStore, sessionStore } from "../../shared/storage";
 import { captureSceneInfo } from "../app-links/scene";
 import { requestStrategy } from "../app-links/strategy-request";
-import { page, spmKeys } from "../common/page";
+import { spmKeys } from "../common/page";
 import { decodedQuery } from "../common/pairs";
-import { isMainLanguageHost } from "./context";
+import { type FooterPage, isMainLanguageHost } from "./context";
 import { autoEvoke, bindEvokeClicks } from "./evoke/evoke-app";
 import { recordRelatedApps } from "./installed-apps";
 import { startLandingPromotion } from "./landing-promotion";
@@ -35,11 +35,11 @@ const AUTO_EVOKE_PAGES = [
 
 const libraryOnlyPage = "a2706.glimpsa_ppc";
 
-async function fetchDrainageStrategy() {
+async function fetchDrainageStrategy(page: FooterPage) {
   const startTime = Date.now();
-  const strategy = await requestStrategy(page.cna);
+  const strategy = await requestStrategy(page, page.cna);
   window.globalFooterEvokeAppSyncData = strategy;
-  recordFooterDevice("configTime", "configTime", Date.now() - startTime);
+  recordFooterDevice(page, "configTime", "configTime", Date.now() - startTime);
   return strategy;
 }
 
@@ -57,31 +57,31 @@ function hasOwnStorage() {
   return works && window === window.top;
 }
 
-function promoteApp() {
+function promoteApp(page: FooterPage) {
   if (decodedQuery(location.href).not_auto_evoke === "true") window.useAutoEvoke = false;
-  captureSceneInfo();
-  bindEvokeClicks();
-  if (window.useAutoEvoke) autoEvoke();
+  captureSceneInfo(page);
+  bindEvokeClicks(page);
+  if (window.useAutoEvoke) autoEvoke(page);
   loadReturnUrlBucket().catch(console.error);
-  startLandingPromotion();
-  recordVisitedPage();
+  startLandingPromotion(page);
+  recordVisitedPage(page);
 }
 
 /** Promotes the app, or leaves that to the open-in-app library; then starts what the footer does either way. */
-export async function chooseEvokeMode() {
+export async function chooseEvokeMode(page: FooterPage) {
   const { pageSpmKey, isAndroid } = page;
-  const strategy = STRATEGY_PAGES.includes(pageSpmKey) ? await fetchDrainageStrategy() : {};
+  const strategy = STRATEGY_PAGES.includes(pageSpmKey) ? await fetchDrainageStrategy(page) : {};
   window.useNewSDK = pageSpmKey === libraryOnlyPage || strategy.enabled === true;
 
   if (!window.useNewSDK) {
     if (AUTO_EVOKE_PAGES.includes(pageSpmKey)) window.useAutoEvoke = true;
     if (!isAndroid && isMainLanguageHost()) window.useDynamicEvokeLink = true;
-    if (strategy.bucketName !== "control") await evaluateEvokeTests();
-    promoteApp();
+    if (strategy.bucketName !== "control") await evaluateEvokeTests(page);
+    promoteApp(page);
     // Without storage, nothing below could keep its limits.
     if (!hasOwnStorage()) return;
     markLandingSession();
-    countPageSteps();
+    countPageSteps(page);
   }
 
   if (location.href.includes("third-one-tap-login=true") || window._login_test === "invoke") startOneTap();

@@ -2,19 +2,22 @@ import { attempt } from "../../shared/guarded";
 import { b2bDomain } from "../../shared/settings/b2b";
 import { mobileSiteOrigin } from "../app-links/strategy-request";
 import { cookieCore } from "../common/cookie-core";
-import { capturePage } from "../common/page";
+import { readPage } from "../common/page";
 import { parsePairs } from "../common/pairs";
 import { uaParser } from "../common/user-agent/ua-parser";
 
-export const siteConfig: { language?: string; country?: string; currency?: string } = {};
+export const isAndroid = () => /Android/i.test(navigator.userAgent);
 
-export function captureContext() {
-  capturePage({ isAndroid: /Android/i.test(navigator.userAgent) });
-  const pairs = parsePairs(cookieCore.get("sc_g_cfg_f"));
-  siteConfig.language = pairs.sc_b_locale;
-  siteConfig.country = pairs.sc_b_site;
-  siteConfig.currency = pairs.sc_b_currency;
+export function readFooterPage() {
+  const {
+    sc_b_locale: language,
+    sc_b_site: country,
+    sc_b_currency: currency,
+  } = parsePairs(cookieCore.get("sc_g_cfg_f"));
+  return { ...readPage(isAndroid()), siteConfig: { language, country, currency } };
 }
+
+export type FooterPage = ReturnType<typeof readFooterPage>;
 
 export const isPhone = (userAgent = navigator.userAgent) =>
   /iPhone|iPad|iPod/i.test(userAgent) || /\(i[^;]+;( U;)? CPU.+Mac OS X|Android|Adr/.test(userAgent);

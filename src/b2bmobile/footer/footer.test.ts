@@ -63,8 +63,9 @@ describe("the popup queue", () => {
 describe("the landing promotion", () => {
   function view(spm: string, url = "/") {
     const __downloadConfig = { whitePageList: ["a2706.8172434"] };
-    visit({ spm, url, globals: { PopupManager: createPopupManager(), __downloadConfig } });
-    startLandingPromotion();
+    startLandingPromotion(
+      visit({ spm, url, globals: { PopupManager: createPopupManager(), __downloadConfig } }),
+    );
     markLandingSession();
     const has = (selector: string, name: string) => (document.querySelector(selector) ? name : "");
     return has("#corner-banner", "banner") + has(".force-download-app-wrap.show", "+dialog");
@@ -183,22 +184,24 @@ test("of two dialogs over one another, Escape closes the upper one", async () =>
 
 describe("the page chain", () => {
   test("carries the latest visits to pages of other kinds", () => {
-    visit({ globals: { abTest_mutilpage_corss: true } });
+    const page = visit({ globals: { abTest_mutilpage_corss: true } });
     sessionStorage["user-visit-page-list"] = JSON.stringify([
       { page: "detailById", pageSchema: "id=9" },
       { page: "list", pageSchema: "keyword=older" },
       { page: "list", pageSchema: "keyword=tea" },
     ]);
-    expect(decodeURIComponent(buildPageChain("home", "")!)).toBe(
+    expect(decodeURIComponent(buildPageChain(page, "home", "")!)).toBe(
       "divizeviv://sc-home?prepage1=divizeviv://list?keyword=tea&prepage2=divizeviv://detail?id=9",
     );
-    expect(buildPageChain("detail,list", "''")).toBeUndefined();
+    expect(buildPageChain(page, "detail,list", "''")).toBeUndefined();
   });
 
   test("leads back to the list of a product advertisement", () => {
     const globals = { abTest_mutilpage_corss: true, __cross_bucket__: "test01" };
-    visit({ spm: "dpalpv2019", url: "/?keyword=a%20%20b&pcate=7", globals });
-    const list = new URL(new URL(buildPageChain("detailById", "id=1,2")!).searchParams.get("prepage1")!);
+    const page = visit({ spm: "dpalpv2019", url: "/?keyword=a%20%20b&pcate=7", globals });
+    const list = new URL(
+      new URL(buildPageChain(page, "detailById", "id=1,2")!).searchParams.get("prepage1")!,
+    );
     expect(list.href).toMatch(/^divizeviv:\/\/sc-list\?from=cpm_fb&traffic_type=install&kpi=abrate&/);
     expect(JSON.parse(list.searchParams.get("cpm_fb_param")!)).toMatchObject({ keyword: "a+b", pcate: 7 });
   });
@@ -220,13 +223,13 @@ test("a page with a test opens the app by itself only in the test's treatment; a
     .fn()
     .mockResolvedValueOnce({ success: false })
     .mockResolvedValue({ success: true, treatment: "use_newSearch_auto_evoke" });
-  visit({
+  const page = visit({
     spm: "wap_new_search",
     isAndroid: false,
     globals: { Splittra: { getTreatment }, useAutoEvoke: true },
   });
   for (const expected of [false, true, true]) {
-    await evaluateEvokeTests();
+    await evaluateEvokeTests(page);
     expect(window.useAutoEvoke).toBe(expected);
   }
   expect(getTreatment).toHaveBeenCalledTimes(2);
@@ -237,6 +240,6 @@ test.each([
   ["pl_PL", "fallback", "Otrzymuj lepiej dopasowane rekomendacje"],
   ["constructor", "fallback", "install_homepage_content"],
 ])("texts for the language %s", (intl_locale, ...expected) => {
-  visit({ cookies: { intl_locale } });
-  expect([siteText("msite-cross-wap-forcebanner-new", "fallback"), installText()]).toEqual(expected);
+  const page = visit({ cookies: { intl_locale } });
+  expect([siteText("msite-cross-wap-forcebanner-new", "fallback"), installText(page)]).toEqual(expected);
 });

@@ -1,7 +1,6 @@
 import { loadClickRecord } from "../app-links/scene";
-import { captureContext } from "./context";
+import { readFooterPage } from "./context";
 import { loadFooterAssets } from "./start";
 
-captureContext();
 loadClickRecord();
-loadFooterAssets().catch(console.error);
+loadFooterAssets(readFooterPage()).catch(console.error);

@@ -2,7 +2,7 @@ import { androidPackage, twaPackage } from "../../shared/settings/b2b";
 import { joinPairs } from "../../shared/urls/query";
 import { asRecord } from "../../shared/values/objects";
 import { recordLog } from "../common/log";
-import { page, spmKeys } from "../common/page";
+import { type Page, spmKeys } from "../common/page";
 import { siteRequest } from "../common/site-request";
 import { getSession, setLocal } from "../common/storage";
 import { recordFooter } from "./records";
@@ -57,9 +57,8 @@ export function recordRelatedApps() {
 }
 
 /** When the wrapped web app starts: asks whether an advertisement led to its installation. */
-export async function attributeTwaInstall() {
-  const { query, loadId: uuid } = page;
-  if (page.pageSpmKey !== spmKeys.home || query.from !== "desktop_twa") return;
+export async function attributeTwaInstall({ query, loadId: uuid, pageSpmKey }: Page) {
+  if (pageSpmKey !== spmKeys.home || query.from !== "desktop_twa") return;
   setLocal("TWA_INSTALL_DATA", JSON.stringify(query));
   recordFooter("twa", "open", uuid);
   const { adId: adid, osVersion = "", appVersionCode: appVersion = "" } = query;

@@ -1,3 +1,4 @@
+import { currentPageTarget } from "../app-links/current-page";
 import {
   forceDialogEntry,
   initDialogDue,
@@ -6,9 +7,9 @@ import {
   markDialogGranted,
 } from "../app-links/landing";
 import { openTextKey } from "../common/localized";
-import { isCrawler, isGlimpsaPage, page } from "../common/page";
+import { isCrawler, isGlimpsaPage } from "../common/page";
 import { getSession, setSession } from "../common/storage";
-import { msSincePageStart } from "./context";
+import { type FooterPage, msSincePageStart } from "./context";
 import { showsOfGroup } from "./popup-manager";
 import { recordFooter, recordFooterDevice } from "./records";
 import { siteText } from "./texts/lookup";
@@ -27,32 +28,34 @@ function modeFromQuery() {
   return pwaMarks.some((mark) => location.search.includes(mark)) ? "PWA" : "";
 }
 
-function tryForceDialog() {
+function tryForceDialog(page: FooterPage) {
   const isListed = window.__downloadConfig?.whitePageList?.includes(page.pageSpmKey);
-  const isAllowed = isListed || isDialogForced() || isGlimpsaPage();
+  const isAllowed = isListed || isDialogForced(page) || isGlimpsaPage(page);
   recordFooter("wap_force_dialog", `isInWhitePageList:${isAllowed}|hasShowed:false|bucket=default`);
   if (!isAllowed) return false;
   markDialogGranted();
-  if (isGlimpsaPage() && showsOfGroup("downloadApp") < minShowsOnGlimpsaPages) return false;
+  if (isGlimpsaPage(page) && showsOfGroup("downloadApp") < minShowsOnGlimpsaPages) return false;
   const dialog = new ForceDownloadDialog({
     ck: "wap_force_dialog",
     bucket: "old",
     open: siteText(openTextKey, "Open"),
+    ...currentPageTarget(page),
   });
   window.PopupManager?.show({ ...forceDialogEntry, show: () => dialog.show() });
   return true;
 }
 
 /** Decides on the corner banner and the force dialog. */
-export function startLandingPromotion() {
+export function startLandingPromotion(page: FooterPage) {
   const installedMode = getSession(visitorModeKey) || modeFromQuery();
   setSession(visitorModeKey, installedMode);
   if (isCrawler()) return;
   initDialogDue();
   if (!installedMode) {
-    new CornerBanner({ openButtonText: siteText(openTextKey, "Open"), isStyle: "new" }).show();
-    recordFooterDevice("wap_cornerbanner", "buttonShowTime", msSincePageStart());
+    const openButtonText = siteText(openTextKey, "Open");
+    new CornerBanner({ openButtonText, isStyle: "new", ...currentPageTarget(page) }).show();
+    recordFooterDevice(page, "wap_cornerbanner", "buttonShowTime", msSincePageStart());
   }
-  const isDue = isDialogForced() || isGlimpsaPage() || isLandingView();
-  recordFooterDevice("forceIsShow", "forceIsShow", isDue && tryForceDialog());
+  const isDue = isDialogForced(page) || isGlimpsaPage(page) || isLandingView();
+  recordFooterDevice(page, "forceIsShow", "forceIsShow", isDue && tryForceDialog(page));
 }

@@ -1,7 +1,7 @@
 import { joinPairs } from "../../shared/urls/query";
 import { downloadLogKey, footerLogKey, recordIfLoaded, recordLog } from "../common/log";
-import { deviceName, page } from "../common/page";
-import { siteConfig } from "./context";
+import { deviceName } from "../common/page";
+import { type FooterPage, isAndroid } from "./context";
 
 /** The page's position code, continued with an entry point and an action; empty while the logger has none. */
 export function spmOf(ck: string | undefined, action: string) {
@@ -10,12 +10,17 @@ export function spmOf(ck: string | undefined, action: string) {
 }
 
 export function recordFooter(module: string, action: unknown, extra?: unknown) {
-  const pairs = { module, action, extra, pageid: window.ruverov_pageid, isAndroid: page.isAndroid };
+  const pairs = { module, action, extra, pageid: window.ruverov_pageid, isAndroid: isAndroid() };
   recordLog(footerLogKey, "CLK", joinPairs(pairs), "GET");
 }
 
-export function recordFooterDevice(module: string, action: string, extra: unknown) {
-  const visitor = { device: deviceName(), countryId: siteConfig.country, pageid: window.ruverov_pageid };
+const deviceAndCountry = (page: FooterPage) => ({
+  device: deviceName(page.isAndroid),
+  countryId: page.siteConfig.country,
+});
+
+export function recordFooterDevice(page: FooterPage, module: string, action: string, extra: unknown) {
+  const visitor = { ...deviceAndCountry(page), pageid: window.ruverov_pageid };
   recordIfLoaded(footerLogKey, joinPairs({ module, action, extra, ...visitor }));
 }
 
@@ -28,9 +33,10 @@ interface DownloadRecord {
 }
 
 export function recordDownloadApp(
+  page: FooterPage,
   { ck, action, extra, bucket, pageid }: DownloadRecord,
   onDone?: () => void,
 ) {
-  const visitor = { device: deviceName(), countryId: siteConfig.country, spm: spmOf(ck, action), pageid };
+  const visitor = { ...deviceAndCountry(page), spm: spmOf(ck, action), pageid };
   recordIfLoaded(downloadLogKey, joinPairs({ ck, action, extra, bucket, ...visitor }), "GET", onDone);
 }

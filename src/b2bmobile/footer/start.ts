@@ -2,9 +2,9 @@ import { element } from "../../shared/markup";
 import { addScript } from "../../shared/network/script-element";
 import { abTestSdkUrl, b2bStaticHost } from "../../shared/settings/b2b";
 import { publishDownloadConfig } from "../app-links/landing";
-import { isInAppContainer, page, spmKeys } from "../common/page";
+import { isInAppContainer, spmKeys } from "../common/page";
 import { chooseEvokeMode } from "./choose-mode";
-import { isPhone } from "./context";
+import { type FooterPage, isPhone } from "./context";
 import { attributeTwaInstall, checkInstalledApps } from "./installed-apps";
 import { createPopupManager } from "./popup-manager";
 import { offerPushOrInstall, showMessengerNotice } from "./push/chat-page";
@@ -26,7 +26,7 @@ async function loadScript(url: string) {
 }
 
 /** Without its styles or the A/B SDK the footer stays away, and the page's links are plain links. */
-export async function loadFooterAssets() {
+export async function loadFooterAssets(page: FooterPage) {
   const version = window.__downloadConfig?.version || window.assestsVersion?.globalFooter || "";
   recordFooter("page", "assetsVersion", version);
   if (isInAppContainer() || !isPhone() || !version) return;
@@ -34,7 +34,7 @@ export async function loadFooterAssets() {
     loadStyleSheet(`//${b2bStaticHost}/@g/msite/global-footer/${version}/index.css`),
     window.Splittra ?? loadScript(abTestSdkUrl),
   ]);
-  initGlobalFooter();
+  initGlobalFooter(page);
 }
 
 const announce = (name: string) => document.dispatchEvent(new Event(name, { bubbles: true }));
@@ -50,23 +50,23 @@ function publishSettings() {
   window.__chromePush = { whitePageList: [spmKeys.chat] };
 }
 
-function initGlobalFooter() {
+function initGlobalFooter(page: FooterPage) {
   if (window.globalFooterIsInit) return;
   window.globalFooterIsInit = true;
   checkInstalledApps();
   publishSettings();
-  attributeTwaInstall();
+  attributeTwaInstall(page);
   window.PopupManager = createPopupManager();
   announce("POPUP_MANAGER_READY");
-  chooseEvokeMode().catch(console.error);
+  chooseEvokeMode(page).catch(console.error);
 
   if (location.pathname === "/pxoHistory") {
     window.__MessengerNotice = showMessengerNotice;
     window.toast = toast;
   }
-  window.__PushAndPwaSdk = offerPushOrInstall;
+  window.__PushAndPwaSdk = () => offerPushOrInstall(page);
   if (window.__chromePush?.whitePageList.includes(page.pageSpmKey)) {
-    installNotifier();
+    installNotifier(page);
     announce("NOTIFICATION_IS_ARRANGED");
   }
 }

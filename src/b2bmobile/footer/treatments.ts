@@ -1,4 +1,4 @@
-import { page, pageCodes } from "../common/page";
+import { type Page, pageCodes } from "../common/page";
 import { isMainLanguageHost } from "./context";
 
 interface Treatment {
@@ -44,7 +44,7 @@ async function inTreatment(testKey: string, treatments: string | string[]) {
   return (Array.isArray(treatments) ? treatments : [treatments]).some((wanted) => wanted === treatment);
 }
 
-export async function evaluateEvokeTests() {
+export async function evaluateEvokeTests(page: Page) {
   if (page.isAndroid) {
     window.useDynamicEvokeLink = await inTreatment(
       "TRDQ_traffic_M_dynamicLink_v5_android",

@@ -2,7 +2,7 @@ import { asArray, asRecord, asString } from "../../shared/values/objects";
 import { type AppTarget, marketingTarget, searchTarget } from "../app-links/current-page";
 import { productId } from "../app-links/deep-link";
 import { updateLandingPeriod } from "../app-links/landing";
-import { page, spmKeys } from "../common/page";
+import { type Page, spmKeys } from "../common/page";
 import { countInSession, getSession, setSession } from "../common/storage";
 
 const historyKey = "user-visit-page-list";
@@ -16,14 +16,14 @@ const storedVisits = () =>
 /** The pages of this session that the app has too, the latest first. */
 export const readVisitHistory = () => storedVisits().reverse();
 
-function shopPage(): AppTarget | undefined {
-  if (page.pageSpmKey === spmKeys.search) return searchTarget();
+function shopPage(page: Page): AppTarget | undefined {
+  if (page.pageSpmKey === spmKeys.search) return searchTarget(page);
   const id = page.pageSpmKey === spmKeys.detail && productId();
   return id ? { page: "detailById", pageSchema: `id=${id}` } : undefined;
 }
 
-export function recordVisitedPage() {
-  const visit = marketingTarget() ?? shopPage();
+export function recordVisitedPage(page: Page) {
+  const visit = marketingTarget() ?? shopPage(page);
   if (visit && window === window.top)
     setSession(historyKey, [...storedVisits(), visit].slice(-maxHistoryLength));
 }
@@ -32,7 +32,7 @@ export function markLandingSession() {
   if (updateLandingPeriod()) setSession("session-landing-page-url", location.href);
 }
 
-export function countPageSteps() {
+export function countPageSteps(page: Page) {
   if (window !== window.top || window.__hasSetCurrentPageStep) return;
   if (page.pageSpmKey === spmKeys.detail) countInSession("global-detail-step");
   countInSession("global-user-step");

@@ -6,9 +6,9 @@ import { encodeText } from "../../shared/values/text-encoding";
 import { type EvokeOptions, lacksProductId, onAppElementTap, webLinkOf } from "../app-links/app-elements";
 import { buildPrepage } from "../app-links/glimpsa";
 import { downloadLogKey } from "../common/log";
+import type { Page } from "../common/page";
 import { separatorFor } from "../common/pairs";
 import { countInSession, sessionNumber } from "../common/storage";
-import { config } from "./config";
 import { buildTargetUrl } from "./links";
 import { recordEvoke, recordOffer } from "./tracker";
 import type { AutoEvokeConfig, Gourd, Plugin } from "./types";
@@ -16,43 +16,43 @@ import type { AutoEvokeConfig, Gourd, Plugin } from "./types";
 const listItemTimeoutMs = 1000;
 const storeVisitsKey = "session-auto-evoke";
 
-function goToWebPage({ href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
+function goToWebPage(gourd: Gourd, { href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
   if (!href) return;
   const link = webLinkOf(href, wakeupNeedLogin);
   const pair = prepage && `${separatorFor(link)}prepage1=${encodeText(prepage)}`;
   // The proxy's link ends in the encoded URL of its target.
   const destination = link + (link.includes(adClickProxyLabel) ? encodeText(pair) : pair);
   const module = encodeText(location.href);
-  recordEvoke({ key: downloadLogKey, module, action: "goDetail", extra: encodeText(destination) });
+  recordEvoke(gourd, { key: downloadLogKey, module, action: "goDetail", extra: encodeText(destination) });
   navigate(destination);
 }
 
 /** Tries the app for a list item. The page moves on either way, so that the visitor finds the item on return. */
-function listAwaken(gourd: Gourd, options: EvokeOptions, targetUrl: string) {
+function listAwaken(gourd: Gourd, page: Page, options: EvokeOptions, targetUrl: string) {
   const { ck, href } = options;
-  if (!config.list_awaken.enabled) {
+  if (!gourd.getMergeConfig().list_awaken.enabled) {
     navigate(href);
     return;
   }
-  const prepage = buildPrepage(ck, options.page);
-  const moveOn = () => goToWebPage(options, prepage);
+  const prepage = buildPrepage(page, ck, options.page);
+  const moveOn = () => goToWebPage(gourd, options, prepage);
   const callBack = { success: moveOn, fail: moveOn };
   gourd.callApp({ targetUrl, ck, hasInstall: false, timeout: listItemTimeoutMs, callBack });
 }
 
-function openAppElement(gourd: Gourd, options: EvokeOptions) {
-  const { ck, page, schemaParams = "", cancel } = options;
-  if (lacksProductId(options)) return recordOffer("errorPageParams", ck, schemaParams);
-  const targetUrl = buildTargetUrl(config.pageId, ck, page, schemaParams);
-  recordOffer(cancel ? "cancel" : "download", ck, targetUrl);
+function openAppElement(gourd: Gourd, page: Page, options: EvokeOptions) {
+  const { ck, schemaParams = "", cancel } = options;
+  if (lacksProductId(options)) return recordOffer(gourd, "errorPageParams", ck, schemaParams);
+  const targetUrl = buildTargetUrl(page, gourd.getMergeConfig().pageId, ck, options.page, schemaParams);
+  recordOffer(gourd, cancel ? "cancel" : "download", ck, targetUrl);
   if (cancel) return;
-  if (ck === "list_awaken") listAwaken(gourd, options, targetUrl);
+  if (ck === "list_awaken") listAwaken(gourd, page, options, targetUrl);
   else gourd.callApp({ ck, targetUrl, hasInstall: true });
 }
 
-export const evokeByLinks: Plugin = (gourd) =>
+export const evokeByLinks: Plugin = (gourd, page) =>
   gourd.on("ready", ({ evokeByLinks }) => {
-    if (evokeByLinks) onAppElementTap((options) => openAppElement(gourd, options));
+    if (evokeByLinks) onAppElementTap((options) => openAppElement(gourd, page, options));
   });
 
 export function autoEvoke(gourd: Gourd, { targetUrl, hasInstall, maxExecutionCount = 0 }: AutoEvokeConfig) {
@@ -61,6 +61,6 @@ export function autoEvoke(gourd: Gourd, { targetUrl, hasInstall, maxExecutionCou
   const ck = "wap_auto_evoke";
   const isBelowLimit = sessionNumber(storeVisitsKey) < maxExecutionCount;
   if (isBelowLimit) countInSession(storeVisitsKey);
-  recordEvoke({ key: downloadLogKey, action: "download", ck });
+  recordEvoke(gourd, { key: downloadLogKey, action: "download", ck });
   gourd.callApp({ ck, targetUrl, hasInstall: isBelowLimit && hasInstall });
 }

@@ -20,27 +20,33 @@ const noHandlers = (): { [Name in EventName]: Handler<Name>[] } => ({
   installFail: [],
 });
 
-let handlers = noHandlers();
-let phase: "loaded" | "starting" | "initialised" = "loaded";
+export type Lifecycle = ReturnType<typeof createLifecycle>;
 
-/** Handlers are taken from now on. Those of an `init` that was blocked are gone, or each would run twice. */
-export function beginInit() {
-  handlers = noHandlers();
-  phase = "starting";
-}
+export function createLifecycle() {
+  let handlers = noHandlers();
+  let phase: "loaded" | "starting" | "initialised" = "loaded";
 
-export function endInit({ isBlocked }: { isBlocked: boolean }) {
-  phase = isBlocked ? "loaded" : "initialised";
-}
+  return {
+    /** Handlers are taken from now on. Those of an `init` that was blocked are gone, or each would run twice. */
+    beginInit() {
+      handlers = noHandlers();
+      phase = "starting";
+    },
 
-export function on<Name extends EventName>(name: Name, handler: Handler<Name>) {
-  if (phase === "loaded" || !hasOwn(handlers, name)) return;
-  // A late "ready" handler gets no payload.
-  if (phase === "initialised" && name === "ready") Reflect.apply(handler, undefined, []);
-  else handlers[name].push(handler);
-}
+    endInit({ isBlocked }: { isBlocked: boolean }) {
+      phase = isBlocked ? "loaded" : "initialised";
+    },
 
-/** A handler that throws ends the event, and the error reaches the caller. */
-export function fire<Name extends EventName>(name: Name, payload: LifecycleEvents[Name]) {
-  for (const handler of [...handlers[name]]) handler(payload);
+    on<Name extends EventName>(name: Name, handler: Handler<Name>) {
+      if (phase === "loaded" || !hasOwn(handlers, name)) return;
+      // A late "ready" handler gets no payload.
+      if (phase === "initialised" && name === "ready") Reflect.apply(handler, undefined, []);
+      else handlers[name].push(handler);
+    },
+
+    /** A handler that throws ends the event, and the error reaches the caller. */
+    fire<Name extends EventName>(name: Name, payload: LifecycleEvents[Name]) {
+      for (const handler of [...handlers[name]]) handler(payload);
+    },
+  };
 }

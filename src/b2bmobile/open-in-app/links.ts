@@ -5,9 +5,10 @@ import { deepLink, dynamicLinkBase } from "../app-links/deep-link";
 import { buildPrepage } from "../app-links/glimpsa";
 import { sceneJson } from "../app-links/scene";
 import { buildMarketLinks } from "../app-links/stores";
-import { page, pageIdOr, spmKeys } from "../common/page";
+import { type Page, pageIdOr, spmKeys } from "../common/page";
 import { separatorFor } from "../common/pairs";
-import { config, strategyBucket } from "./config";
+import { strategyBucket } from "./config";
+import type { EvokeConfig } from "./types";
 
 const signInPath = "signIn?from=msiteJs&signSuccessGotoUrl=enorvanta%3A%2F%2F";
 const videoPath =
@@ -27,33 +28,33 @@ function furtherPaths() {
   };
 }
 
-function currentTarget() {
+function currentTarget(page: Page) {
   const pagesBySpm: Record<string, string> = { [spmKeys.login]: "login", [spmKeys.video]: "videoFullPage" };
   const appPage = pagesBySpm[page.pageSpmKey];
-  return currentPageTarget({
+  return currentPageTarget(page, {
     bySpm: appPage ? { page: appPage, pageSchema: "" } : undefined,
     shop: /a2706.wshop/.test(page.pageSpmKey) ? webViewTarget(location.href) : undefined,
   });
 }
 
 /** The deep link to a page of the app; without one, to the app's version of this page. */
-export function buildTargetUrl(pageId: string, ck?: string, appPage = "", params = "") {
-  const target = appPage || params ? { page: appPage, pageSchema: params } : currentTarget();
-  const link = deepLink(target.page, target.pageSchema, furtherPaths());
+export function buildTargetUrl(page: Page, pageId: string, ck?: string, appPage = "", params = "") {
+  const target = appPage || params ? { page: appPage, pageSchema: params } : currentTarget(page);
+  const link = deepLink(page, target.page, target.pageSchema, furtherPaths());
   const pairs = {
     cross: "msiteJs",
     ck: ck ?? "wap_auto_evoke",
     cna: page.cna,
     pageid: pageId,
     __sceneInfo: encodeText(sceneJson()),
-    prepage1: encodeText(buildPrepage(ck, target.page)),
+    prepage1: encodeText(buildPrepage(page, ck, target.page)),
     bucket_id: strategyBucket(),
   };
   return link + separatorFor(link) + joinOrBlank(pairs);
 }
 
 /** Adds the scene to a link that a page has written by itself. */
-export function completeLink(link: string, ck: string | undefined, pageid: string) {
+export function completeLink(page: Page, link: string, ck: string | undefined, pageid: string) {
   if (link.includes("__sceneInfo")) return link;
   const pairs = joinOrBlank({
     cross: "msiteJs",
@@ -66,18 +67,22 @@ export function completeLink(link: string, ck: string | undefined, pageid: strin
   return link.includes("?") ? link.replace("?", () => `?${pairs}&`) : `${link}?${pairs}`;
 }
 
-export function buildDynamicLink(link: string, ck: string | undefined) {
-  const source = { schema: encodeText(link), ck, cna: page.cna, pageid: config.pageId };
+export function buildDynamicLink(
+  page: Page,
+  { pageId, uuid }: EvokeConfig,
+  link: string,
+  ck: string | undefined,
+) {
+  const source = { schema: encodeText(link), ck, cna: page.cna, pageid: pageId };
   return (
-    dynamicLinkBase +
-    joinOrBlank({ ...source, ...page.visitor, click_id: config.uuid, medium_source: "msite" })
+    dynamicLinkBase + joinOrBlank({ ...source, ...page.visitor, click_id: uuid, medium_source: "msite" })
   );
 }
 
-export const buildStoreLinks = (link: string) =>
+export const buildStoreLinks = (page: Page, { uuid }: EvokeConfig, link: string) =>
   buildMarketLinks({
-    clickId: config.uuid,
-    pageId: pageIdOr(config.uuid),
+    clickId: uuid,
+    pageId: pageIdOr(uuid),
     cna: page.cna ?? "",
     scene: sceneJson(),
     deepLink: link,

@@ -1,10 +1,9 @@
 import { expect, test, vi } from "vitest";
 import { createPopupManager } from "../footer/popup-manager";
 import { visit } from "../page-for-tests";
-import { resetConfig } from "./config";
 import { autoEvoke } from "./entry-points";
-import { captureEnvironment } from "./environment";
-import { gourd } from "./gourd";
+import { readEnvironment } from "./environment";
+import { createGourd } from "./gourd";
 import { buildTargetUrl, completeLink } from "./links";
 import { buildStrategyConfig } from "./strategy";
 import { fitImage } from "./widgets/controls";
@@ -12,14 +11,14 @@ import { fitImage } from "./widgets/controls";
 function load(page: Parameters<typeof visit>[0]) {
   visit(page);
   vi.stubGlobal("callAppHasInit", undefined);
-  captureEnvironment();
-  resetConfig();
+  const site = readEnvironment();
+  return { site, gourd: createGourd(site) };
 }
 
 const noScene = "__sceneInfo=%7B%22data%22%3A%7B%7D%7D";
 
 test("a dialog that was there before the footer makes the footer's popups wait", () => {
-  load({});
+  const { gourd } = load({});
   gourd.init({ wap_auto_evoke: {}, wap_force_dialog: { enabled: true } });
   const queue = createPopupManager();
   vi.stubGlobal("PopupManager", queue);
@@ -32,7 +31,7 @@ test("a dialog that was there before the footer makes the footer's popups wait",
 test("an init that was blocked can be retried, and then does everything once", () => {
   const $gourdConfig = { block: true };
   const record = vi.fn();
-  load({ globals: { $gourdConfig, tallyx: { record } } });
+  const { gourd } = load({ globals: { $gourdConfig, tallyx: { record } } });
   const config = {
     wap_auto_evoke: {},
     wap_force_dialog: { enabled: true },
@@ -65,15 +64,19 @@ test.each([
   ["wshop_index", "/a", `goToWebView?url=${encodeURIComponent(`${location.origin}/a`)}&`],
   ["other", "/", "sc-home?"],
 ])("the link of page %s", (spm, url, start) => {
-  load({ spm, url });
-  expect(buildTargetUrl("p", "x")).toBe(
+  const { site } = load({ spm, url });
+  expect(buildTargetUrl(site, "p", "x")).toBe(
     `divizeviv://${start}cross=msiteJs&ck=x&cna=&pageid=p&${noScene}&prepage1=&bucket_id=`,
   );
 });
 
 test("the video page passes its query on", () => {
-  load({ spm: "trueview_fullpage", url: "/?id=a+b", body: '<meta name="data-spm" content="a271p">' });
-  expect(buildTargetUrl("p")).toMatch(/^divizeviv:\/\/metaPage\?.*&showLoading=false&id=a%20b&cross=/);
+  const { site } = load({
+    spm: "trueview_fullpage",
+    url: "/?id=a+b",
+    body: '<meta name="data-spm" content="a271p">',
+  });
+  expect(buildTargetUrl(site, "p")).toMatch(/^divizeviv:\/\/metaPage\?.*&showLoading=false&id=a%20b&cross=/);
 });
 
 test.each([
@@ -82,8 +85,8 @@ test.each([
   ["a://goToWebView?url=x", "a://goToWebView?url=x&…"],
   ["a://list?__sceneInfo=1", "a://list?__sceneInfo=1"],
 ])("a page's own link %s is completed", (link, expected) => {
-  load({});
-  expect(completeLink(link, "x", "p")).toBe(
+  const { site } = load({});
+  expect(completeLink(site, link, "x", "p")).toBe(
     expected.replace("…", `cross=msiteJs&cna=&ck=x&pageid=p&${noScene}`),
   );
 });
@@ -96,20 +99,23 @@ test.each([
 ])("the force dialog on page %s in bucket %s", async (spm, bucketName, expected) => {
   const data = { enabled: true, bucketName, wap_force_dialog: { enabled: true, minViewCountToExecution: 0 } };
   for (const isDue of expected) {
-    load({ spm, globals: { fetch: async () => Response.json({ data }), evokeAppSyncData: undefined } });
-    expect((await buildStrategyConfig())?.wap_force_dialog?.enabled).toBe(isDue);
+    const { site, gourd } = load({
+      spm,
+      globals: { fetch: async () => Response.json({ data }), evokeAppSyncData: undefined },
+    });
+    expect((await buildStrategyConfig(gourd, site))?.wap_force_dialog?.enabled).toBe(isDue);
   }
 });
 
 test("only a session's first automatic attempts may go on to the store", () => {
-  load({});
+  const { gourd } = load({});
   const callApp = vi.spyOn(gourd, "callApp").mockImplementation(() => {});
   for (let view = 0; view < 3; view++) autoEvoke(gourd, { hasInstall: true, maxExecutionCount: 2 });
   expect(callApp.mock.calls.map(([options]) => options?.hasInstall)).toEqual([true, true, false]);
 });
 
 test.each(["/?not_auto_evoke=true", "/#not_auto_evoke=true"])("no automatic attempt on %s", (url) => {
-  load({ url });
+  const { gourd } = load({ url });
   const callApp = vi.spyOn(gourd, "callApp").mockImplementation(() => {});
   autoEvoke(gourd, { hasInstall: true, maxExecutionCount: 2 });
   expect([callApp.mock.calls, sessionStorage.length]).toEqual([[], 0]);

@@ -4,16 +4,15 @@ import { encodeText } from "../../shared/values/text-encoding";
 import { updateLandingPeriod } from "../app-links/landing";
 import { requestStrategy } from "../app-links/strategy-request";
 import { downloadLogKey } from "../common/log";
-import { isCrawler, page, pageIdOr } from "../common/page";
+import { isCrawler, type Page, pageIdOr } from "../common/page";
 import { countInSession } from "../common/storage";
-import { getMergeConfig, setConfig } from "./config";
 import { buildTargetUrl } from "./links";
 import { recordEvoke } from "./tracker";
-import type { EvokeConfig } from "./types";
+import type { EvokeConfig, Gourd } from "./types";
 import { pageViewsKey, shouldShowForceDialog } from "./widgets/dialog-rule";
 
-async function fetchStrategy() {
-  window.evokeAppSyncData = await requestStrategy(page.cna ?? "", {
+async function fetchStrategy(page: Page) {
+  window.evokeAppSyncData = await requestStrategy(page, page.cna ?? "", {
     language: page.visitor.language,
     referer: encodeText(document.referrer),
     entryUrl: encodeText(location.href),
@@ -22,20 +21,23 @@ async function fetchStrategy() {
 }
 
 /** The configuration that the drainage service wants for this page view; nothing if it has the library off. */
-export async function buildStrategyConfig(): Promise<EvokeConfig | undefined> {
-  const strategy = await fetchStrategy();
+export async function buildStrategyConfig(gourd: Gourd, page: Page): Promise<EvokeConfig | undefined> {
+  const strategy = await fetchStrategy(page);
   if (strategy.enabled !== true) return undefined;
   countInSession(pageViewsKey);
 
   const uuid = randomUuid();
   const pageId = pageIdOr(uuid);
-  const entryPoint = (ck: string) => ({ ...asRecord(strategy[ck]), targetUrl: buildTargetUrl(pageId, ck) });
+  const entryPoint = (ck: string) => ({
+    ...asRecord(strategy[ck]),
+    targetUrl: buildTargetUrl(page, pageId, ck),
+  });
   // Search engines rank a page down for what covers its content.
   const mayCover = (ck: string) => asRecord(strategy[ck]).enabled === true && !isCrawler();
   const { minViewCountToExecution, fatigueTimeInHours } = asRecord(strategy.wap_force_dialog);
   const showsDialog =
     mayCover("wap_force_dialog") &&
-    shouldShowForceDialog({ minViewCountToExecution: Number(minViewCountToExecution) });
+    shouldShowForceDialog(page, { minViewCountToExecution: Number(minViewCountToExecution) });
 
   const config: Partial<EvokeConfig> = {
     evokeByLinks: true,
@@ -49,8 +51,8 @@ export async function buildStrategyConfig(): Promise<EvokeConfig | undefined> {
     wap_force_dialog: { ...entryPoint("wap_force_dialog"), enabled: showsDialog },
     wap_bottom_banner: entryPoint("wap_bottom_banner"),
   };
-  if (!isCrawler()) recordEvoke({ key: downloadLogKey, action: "forceIsShow", extra: showsDialog });
-  setConfig(config);
+  if (!isCrawler()) recordEvoke(gourd, { key: downloadLogKey, action: "forceIsShow", extra: showsDialog });
+  gourd.setConfig(config);
   updateLandingPeriod(Number(fatigueTimeInHours));
-  return getMergeConfig();
+  return gourd.getMergeConfig();
 }

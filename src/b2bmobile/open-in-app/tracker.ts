@@ -1,10 +1,11 @@
+import { detectPlatform } from "../../platform/app-links/phone-platform";
 import { encodeText } from "../../shared/values/text-encoding";
 import { sendAdPixel } from "../app-links/ad-pixel";
 import { downloadLogKey, footerLogKey, recordIfLoaded } from "../common/log";
 import { deviceName, pageIdOr } from "../common/page";
-import { config, strategyBucket } from "./config";
+import { strategyBucket } from "./config";
 import { buildDynamicLink, joinOrBlank } from "./links";
-import type { AndroidInstallType, EvokeAttempt, InstallAttempt, Plugin } from "./types";
+import type { AndroidInstallType, EvokeAttempt, Gourd, InstallAttempt, Plugin } from "./types";
 
 interface EvokeRecord {
   key?: string;
@@ -16,35 +17,28 @@ interface EvokeRecord {
   bucket?: string;
 }
 
-export function recordEvoke({
-  key = footerLogKey,
-  module = "msiteCross",
-  action,
-  ck,
-  extra,
-  bucket,
-}: EvokeRecord) {
+export function recordEvoke(
+  gourd: Gourd,
+  { key = footerLogKey, module = "msiteCross", action, ck, extra, bucket }: EvokeRecord,
+) {
   const pairs = {
     module,
     action,
     ck,
     extra,
     bucket: bucket || strategyBucket(),
-    device: deviceName(),
+    device: deviceName(detectPlatform(navigator.userAgent).isAndroid),
     // The same for every visitor; the reports count on it.
     countryId: "zh-cn",
-    pageid: pageIdOr(config.uuid),
+    pageid: pageIdOr(gourd.getMergeConfig().uuid),
     isNewSDK: true,
   };
   recordIfLoaded(key, joinOrBlank(pairs));
 }
 
 /** What has become of an entry point's offer to open a link. */
-export const recordOffer = (action: string, ck: string | undefined, link = "") =>
-  recordEvoke({ key: downloadLogKey, action, ck, extra: encodeText(link) });
-
-const recordAttempt = (action: string, { ck, targetUrl }: EvokeAttempt | InstallAttempt, module?: string) =>
-  recordEvoke({ module, action, ck, extra: encodeText(targetUrl) });
+export const recordOffer = (gourd: Gourd, action: string, ck: string | undefined, link = "") =>
+  recordEvoke(gourd, { key: downloadLogKey, action, ck, extra: encodeText(link) });
 
 /** The reports name a store step differently at its end than at its start. */
 const successNames: Record<AndroidInstallType | "appStore", string> = {
@@ -54,19 +48,21 @@ const successNames: Record<AndroidInstallType | "appStore", string> = {
   androidAppLink: "applink",
 };
 
-function trackEvoke(attempt: EvokeAttempt) {
-  const { ck } = attempt;
+function trackEvoke(gourd: Gourd, ck: string | undefined) {
   if (ck === "wap_auto_evoke") {
     const elapsedMs = window.__BB_time1 ? Date.now() - window.__BB_time1 : "";
     console.log("evokeTime-new", elapsedMs);
-    recordEvoke({ key: downloadLogKey, action: "evokeTime", ck, extra: elapsedMs });
+    recordEvoke(gourd, { key: downloadLogKey, action: "evokeTime", ck, extra: elapsedMs });
   }
   sendAdPixel(false, ck);
-  recordAttempt("wakeupStart", attempt);
 }
 
 /** Turns the lifecycle into console lines and records. */
-export const tracker: Plugin = ({ on }) => {
+export const tracker: Plugin = (gourd, page) => {
+  const { on } = gourd;
+  const recordAttempt = (action: string, { ck, targetUrl }: EvokeAttempt | InstallAttempt, module?: string) =>
+    recordEvoke(gourd, { module, action, ck, extra: encodeText(targetUrl) });
+
   on("start", () => console.log("evoke-lifecycle ===== start"));
   for (const name of ["ready", "evoke", "evokeSuccess", "evokeFail"] as const) {
     on(name, (payload) => console.log(`evoke-lifecycle ===== ${name}`, payload));
@@ -75,12 +71,18 @@ export const tracker: Plugin = ({ on }) => {
     on(name, (payload) => console.log(`install-lifecycle ===== ${name}`, payload));
   }
 
-  on("evoke", trackEvoke);
+  on("evoke", (attempt) => {
+    trackEvoke(gourd, attempt.ck);
+    recordAttempt("wakeupStart", attempt);
+  });
   on("evokeSuccess", (attempt) => recordAttempt("wakeupSuccess", attempt));
   on("evokeFail", (attempt) => recordAttempt("wakeupFail", attempt));
   on("beforeInstall", ({ targetUrl = "", ck }) => {
     // Lets the app find the click after its installation.
-    fetch(buildDynamicLink(targetUrl, ck), { mode: "no-cors", keepalive: true }).catch(() => {});
+    fetch(buildDynamicLink(page, gourd.getMergeConfig(), targetUrl, ck), {
+      mode: "no-cors",
+      keepalive: true,
+    }).catch(() => {});
   });
   on("install", (step) =>
     recordAttempt(`gotoMarket-${step.androidInstallType ?? "appStore"}Start`, step, "gotoMarket"),

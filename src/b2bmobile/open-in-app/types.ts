@@ -1,3 +1,5 @@
+import type { Page } from "../common/page";
+
 export interface WidgetConfig {
   enabled?: boolean;
   /** The deep link that it opens. */
@@ -107,4 +109,4 @@ export interface Gourd {
   callApp(options?: CallOptions): void;
 }
 
-export type Plugin = (gourd: Gourd) => void;
+export type Plugin = (gourd: Gourd, page: Page) => void;

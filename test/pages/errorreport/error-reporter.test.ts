@@ -86,6 +86,10 @@ test("a record leaves 10 ms after it was pushed, and at once when the page is le
     { msg: "waiting too" },
     { msg: "late" },
   ]);
+  // A link has opened an app, and the page is still there.
+  await page.clock.runFor(1000);
+  await push("after all");
+  expect(await takeBeacons(page)).toEqual([]);
 });
 
 test("sampling, the limit and error filters decide what is sent", async () => {

@@ -7,9 +7,8 @@ import { currentPageTarget } from "../../app-links/current-page";
 import { dynamicLinkBase } from "../../app-links/deep-link";
 import { buildPrepage } from "../../app-links/glimpsa";
 import { sceneJson } from "../../app-links/scene";
-import { page } from "../../common/page";
 import { separatorFor, toQuery } from "../../common/pairs";
-import { msSincePageStart, siteConfig, strategyBucket } from "../context";
+import { type FooterPage, msSincePageStart, strategyBucket } from "../context";
 import { recordDownloadApp } from "../records";
 import { launch } from "./launch";
 import { buildPageChain } from "./page-chain";
@@ -18,26 +17,34 @@ import { universalLink } from "./universal-link";
 /** The page view's id; on a page without one, made from the first click. */
 let pageid: string | undefined;
 
-export function bindEvokeClicks() {
+export function bindEvokeClicks(page: FooterPage) {
   pageid = window.ruverov_pageid;
-  onAppElementTap(evokeApp);
+  onAppElementTap((options) => evokeApp(page, options));
 }
 
 /** One attempt without a tap, and so without the store. */
-export function autoEvoke() {
+export function autoEvoke(page: FooterPage) {
   const ck = "wap_auto_evoke";
-  const target = currentPageTarget();
-  recordDownloadApp({ ck, action: "evokeTime", extra: msSincePageStart(), bucket: strategyBucket(), pageid });
-  evokeApp({ ck, page: target.page, schemaParams: target.pageSchema, onlyEvoke: true });
+  const target = currentPageTarget(page);
+  recordDownloadApp(page, {
+    ck,
+    action: "evokeTime",
+    extra: msSincePageStart(),
+    bucket: strategyBucket(),
+    pageid,
+  });
+  evokeApp(page, { ck, page: target.page, schemaParams: target.pageSchema, onlyEvoke: true });
 }
 
-const sendsPrepage = () =>
+const sendsPrepage = ({ siteConfig }: FooterPage) =>
   window.__abTest_traffic_M_returnUrl === "has_prepage" || siteConfig.country === "CN";
 
-function goToWebPage({ href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
+function goToWebPage(page: FooterPage, { href, wakeupNeedLogin }: EvokeOptions, prepage: string) {
   if (!href) return;
   const link = webLinkOf(href, wakeupNeedLogin);
-  navigate(prepage && sendsPrepage() ? `${link}${separatorFor(link)}prepage1=${encodeText(prepage)}` : link);
+  navigate(
+    prepage && sendsPrepage(page) ? `${link}${separatorFor(link)}prepage1=${encodeText(prepage)}` : link,
+  );
 }
 
 /** A link that the system itself leads to the app or to the store, where the entry point is to use one. */
@@ -47,9 +54,9 @@ function specialLink({ ck, href }: EvokeOptions, dynamicLink: string, pairs: obj
   return window.useDynamicEvokeLink && isWidget ? dynamicLink : "";
 }
 
-function evokeApp(options: EvokeOptions) {
+function evokeApp(page: FooterPage, options: EvokeOptions) {
   const { ck, page: appPages = "home", schemaParams = "", cancel, tryWakeup } = options;
-  const record = (action: string, extra?: string) => recordDownloadApp({ ck, action, extra, pageid });
+  const record = (action: string, extra?: string) => recordDownloadApp(page, { ck, action, extra, pageid });
   if (lacksProductId(options)) return record("errorPageParams", schemaParams);
   const clickId = randomUuid();
   pageid ||= `TEMP-${clickId}`;
@@ -58,11 +65,11 @@ function evokeApp(options: EvokeOptions) {
   if (cancel) return record("cancel");
 
   const scene = sceneJson();
-  const chain = buildPageChain(appPages, schemaParams);
+  const chain = buildPageChain(page, appPages, schemaParams);
   if (!chain) return;
   const schema = `${chain}${separatorFor(chain)}__sceneInfo=${encodeText(scene)}&bucket_id=${strategyBucket()}`;
-  const prepage = buildPrepage(ck, appPages);
-  const sentPrepage = prepage && sendsPrepage() ? { prepage1: prepage } : {};
+  const prepage = buildPrepage(page, ck, appPages);
+  const sentPrepage = prepage && sendsPrepage(page) ? { prepage1: prepage } : {};
   const source = { ck, cna: page.cna, pageid };
   const deepLink = `${schema}&${toQuery({ cross: "msiteJs", ...source, ...sentPrepage })}`;
   const click = { click_id: clickId, medium_source: "msite" };
@@ -75,8 +82,8 @@ function evokeApp(options: EvokeOptions) {
   });
 
   record("download");
-  launch(special || deepLink, {
-    goToWebPage: tryWakeup ? () => goToWebPage(options, prepage) : undefined,
+  launch(page, special || deepLink, {
+    goToWebPage: tryWakeup ? () => goToWebPage(page, options, prepage) : undefined,
     store: special || options.onlyEvoke ? undefined : { dynamicLink, clickId, scene, deepLink: schema },
   });
 }

@@ -3,9 +3,9 @@ import { joinPairs } from "../../../shared/urls/query";
 import { navigate } from "../../../shared/urls/safe-url";
 import { appStoreUrl, buildMarketLinks } from "../../app-links/stores";
 import { footerLogKey, recordIfLoaded } from "../../common/log";
-import { page, pageIdOr } from "../../common/page";
+import { pageIdOr } from "../../common/page";
 import { siteRequest } from "../../common/site-request";
-import { uaSummary } from "../context";
+import { type FooterPage, uaSummary } from "../context";
 import { recordFooterDevice } from "../records";
 
 interface StoreVisit {
@@ -28,9 +28,15 @@ const vendorStoreTimeoutMs = 2000;
 let isHidden = false;
 
 /** Opens a link, if there is one, and says whether something has taken over. */
-async function tryLink(link: string, startAction: string, successAction: string, timeoutMs = stepTimeoutMs) {
+async function tryLink(
+  page: FooterPage,
+  link: string,
+  startAction: string,
+  successAction: string,
+  timeoutMs = stepTimeoutMs,
+) {
   if (link) {
-    recordFooterDevice("msiteCross", startAction, link);
+    recordFooterDevice(page, "msiteCross", startAction, link);
     navigate(link);
   }
   let hasLeft = false;
@@ -42,33 +48,34 @@ async function tryLink(link: string, startAction: string, successAction: string,
   window.removeEventListener("pagehide", onLeave);
   // Whoever has come back from there must not be sent away again.
   const hasTakenOver = isHidden || hasLeft;
-  if (hasTakenOver) recordFooterDevice("msiteCross", successAction, link);
+  if (hasTakenOver) recordFooterDevice(page, "msiteCross", successAction, link);
   return hasTakenOver;
 }
 
-function marketLinks(visit: StoreVisit) {
+function marketLinks(page: FooterPage, visit: StoreVisit) {
   const campaign = uaSummary();
   const pairs = { module: "msiteCross", action: "phoneType", extra: campaign, pageid: window.ruverov_pageid };
   recordIfLoaded(footerLogKey, joinPairs(pairs));
   return buildMarketLinks({ ...visit, campaign, cna: page.cna, pageId: pageIdOr(page.loadId) });
 }
 
-async function goToStore(visit: StoreVisit) {
+async function goToStore(page: FooterPage, visit: StoreVisit) {
   // Lets the app find the click after its installation. The request token stays on the site's own hosts.
   siteRequest.get(visit.dynamicLink, { ctoken: false, keepalive: true }).catch(() => {});
+  const tryNext = tryLink.bind(undefined, page);
   if (!page.isAndroid) {
-    await tryLink(appStoreUrl, "gotoMarket-appStoreStart", "gotoMarket-appStoreSuccess");
+    await tryNext(appStoreUrl, "gotoMarket-appStoreStart", "gotoMarket-appStoreSuccess");
     return;
   }
-  const { googleLink, vendorLink, appLink } = marketLinks(visit);
-  if (await tryLink(googleLink, "gotoMarket-googleSchemaStart", "gotoMarket-googleSchemaSuccess")) return;
-  if (await tryLink(vendorLink, "gotoMarket-schemaStart", "gotoMarket-schemaSuccess", vendorStoreTimeoutMs))
+  const { googleLink, vendorLink, appLink } = marketLinks(page, visit);
+  if (await tryNext(googleLink, "gotoMarket-googleSchemaStart", "gotoMarket-googleSchemaSuccess")) return;
+  if (await tryNext(vendorLink, "gotoMarket-schemaStart", "gotoMarket-schemaSuccess", vendorStoreTimeoutMs))
     return;
   if (String(window.abTest_countryId).toLowerCase() === "cn") return;
-  await tryLink(appLink, "gotoMarket-applink", "gotoMarket-applinkSuccess");
+  await tryNext(appLink, "gotoMarket-applink", "gotoMarket-applinkSuccess");
 }
 
-export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
+export async function launch(page: FooterPage, link: string, { goToWebPage, store }: Fallbacks) {
   const onBlur = () => {
     isHidden = true;
   };
@@ -80,8 +87,8 @@ export async function launch(link: string, { goToWebPage, store }: Fallbacks) {
   window.addEventListener("blur", onBlur);
   window.addEventListener("focus", onFocus, { once: true });
 
-  const hasOpened = await tryLink(link, "wakeupStart", "wakeupSuccess");
+  const hasOpened = await tryLink(page, link, "wakeupStart", "wakeupSuccess");
   if (!hasOpened && goToWebPage) goToWebPage();
-  else if (!hasOpened && store) await goToStore(store);
+  else if (!hasOpened && store) await goToStore(page, store);
   stopWatching();
 }

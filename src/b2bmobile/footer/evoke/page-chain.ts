@@ -5,7 +5,7 @@ import { encodeText } from "../../../shared/values/text-encoding";
 import type { AppTarget } from "../../app-links/current-page";
 import { deepLink } from "../../app-links/deep-link";
 import { downloadLogKey, recordIfLoaded } from "../../common/log";
-import { page, spmKeys } from "../../common/page";
+import { type Page, spmKeys } from "../../common/page";
 import { parsePairs, separatorFor } from "../../common/pairs";
 import { readVisitHistory } from "../visits";
 
@@ -13,11 +13,11 @@ const maxChainLength = 3;
 /** A visit to the home page counts only among the latest so many. */
 const recentVisitCount = 2;
 
-function formatSchema({ page: appPage, pageSchema }: AppTarget) {
+function formatSchema(page: Page, { page: appPage, pageSchema }: AppTarget) {
   if (appPage === "webview") {
     recordIfLoaded(downloadLogKey, `ck=chuangguang&action=webview&pageid=${location.href}`, "POST");
   }
-  return deepLink(appPage, pageSchema);
+  return deepLink(page, appPage, pageSchema);
 }
 
 /** Fills the chain with visited pages of other kinds. */
@@ -31,17 +31,16 @@ function withVisits(targets: AppTarget[]) {
   return chain;
 }
 
-function isInProductAdTest() {
+function isInProductAdTest({ pageSpmKey }: Page) {
   const buckets = [
     valueAt(window.__search_results__, "experimentMap", "cross_bucket"),
     window.__cross_bucket__,
   ];
-  return page.pageSpmKey === spmKeys.productAdLanding && buckets.includes("test01");
+  return pageSpmKey === spmKeys.productAdLanding && buckets.includes("test01");
 }
 
 /** The app's list for the product advertisement that led here. */
-function productAdList() {
-  const { query } = page;
+function productAdList({ query }: Page) {
   const ad = joinPairs({
     from: query.src || "cpm_fb",
     traffic_type: "install",
@@ -59,7 +58,7 @@ function productAdList() {
 }
 
 /** The link to the first page, carrying the pages that the app's back button leads to. Both are joined by commas. */
-export function buildPageChain(pages: string, schemas: string) {
+export function buildPageChain(page: Page, pages: string, schemas: string) {
   const names = pages.split(",");
   const params = schemas.split(",");
   if (names.length > 1 && names.length !== params.length) {
@@ -67,13 +66,13 @@ export function buildPageChain(pages: string, schemas: string) {
     return undefined;
   }
   const targets = names.map((name, index) => ({ page: name, pageSchema: params[index] ?? "" }));
-  const [first = "", ...earlier] = withVisits(targets).map(formatSchema);
+  const [first = "", ...earlier] = withVisits(targets).map((target) => formatSchema(page, target));
   if (!window.abTest_mutilpage_corss) return first;
   const chain = earlier.reduce(
     (link, prepage, index) => `${link}${separatorFor(link)}prepage${index + 1}=${encodeText(prepage)}`,
     first,
   );
-  return isInProductAdTest()
-    ? `${chain.split("&prepage1=")[0]}&prepage1=${encodeText(productAdList())}`
+  return isInProductAdTest(page)
+    ? `${chain.split("&prepage1=")[0]}&prepage1=${encodeText(productAdList(page))}`
     : chain;
 }

@@ -1,5 +1,5 @@
 // The two entry points that the chat pages call: each offers notifications or else the home-screen icon.
-import { page, spmKeys } from "../../common/page";
+import { type Page, spmKeys } from "../../common/page";
 import { getSession, setSession } from "../../common/storage";
 import { isPwaVisitor } from "../installed-apps";
 import { recordFooter } from "../records";
@@ -53,8 +53,8 @@ export function showMessengerNotice(container?: Element) {
 }
 
 /** `__PushAndPwaSdk`: once a session. */
-export function offerPushOrInstall() {
-  if (page.pageSpmKey !== spmKeys.chat || getSession(choiceKey)) return;
+export function offerPushOrInstall({ pageSpmKey }: Page) {
+  if (pageSpmKey !== spmKeys.chat || getSession(choiceKey)) return;
   setSession(choiceKey, true);
   whenNotifierReady(async (notifier) => {
     if (await notifier.checkCanSubscribe()) {

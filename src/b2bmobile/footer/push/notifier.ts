@@ -1,14 +1,14 @@
 import { withTimeout } from "../../../shared/async/with-timeout";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { asArray, asRecord } from "../../../shared/values/objects";
-import { page } from "../../common/page";
+import type { Page } from "../../common/page";
 import { siteRequest } from "../../common/site-request";
 import { recordFooter } from "../records";
 import { type CacheKey, NotificationDialog } from "../widgets/notification-dialog";
 import { fetchDialogOptions } from "./location-service";
 import { getPushToken, loadPushSdk } from "./push-sdk";
 
-export interface PushResult {
+interface PushResult {
   status: "success" | "error";
   /** The token, an error, or the result of the step that decided. */
   data: unknown;
@@ -121,10 +121,10 @@ const notifier: Notifier = {
     ),
 };
 
-export function installNotifier() {
+export function installNotifier({ query }: Page) {
   window.__notifier = notifier;
   // A switch for testers.
-  const { __notificationConfig__: wanted } = page.query;
+  const { __notificationConfig__: wanted } = query;
   if (wanted === "true") {
     notifier.subscribe("chat", true).then(
       () => console.log("subscribe success"),

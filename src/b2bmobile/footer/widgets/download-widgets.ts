@@ -2,18 +2,19 @@
 import { element } from "../../../shared/markup";
 import { joinPairs } from "../../../shared/urls/query";
 import { appElementClass } from "../../app-links/app-elements";
-import { type AppTarget, currentPageTarget } from "../../app-links/current-page";
+import type { AppTarget } from "../../app-links/current-page";
 import { forceDialogEntry } from "../../app-links/landing";
 import { defaultInvitation, invitationTextKey } from "../../common/localized";
 import { downloadLogKey, recordLog } from "../../common/log";
 import { deviceName } from "../../common/page";
 import { setSession } from "../../common/storage";
+import { isAndroid } from "../context";
 import { countShow } from "../popup-manager";
 import { spmOf } from "../records";
 import { siteText } from "../texts/lookup";
 import { button, closeIcon, dialogCloseMs, forceDialogFrame, Widget } from "./widget";
 
-interface CommonOptions extends Partial<AppTarget> {
+interface CommonOptions extends AppTarget {
   id?: string;
   ck?: string;
 }
@@ -34,10 +35,11 @@ interface BannerOptions extends CommonOptions {
   isStyle?: string;
 }
 
-function targetAttributes(ck: string, options: CommonOptions) {
-  const { page, pageSchema } = { ...currentPageTarget(), ...options };
-  return { "data-ck": ck, "data-page": page, "data-schema-params": pageSchema };
-}
+const targetAttributes = (ck: string, { page, pageSchema }: AppTarget) => ({
+  "data-ck": ck,
+  "data-page": page,
+  "data-schema-params": pageSchema,
+});
 
 const recordExposure = (pairs: object) =>
   recordLog(downloadLogKey, "CLK", joinPairs({ action: "expose", ...pairs }), "GET");
@@ -72,7 +74,7 @@ export class ForceDownloadDialog extends Widget {
     recordExposure({
       ck: "wap_force_dialog",
       extra: countShow("downloadApp"),
-      device: deviceName(),
+      device: deviceName(isAndroid()),
       bucket,
       // The reports know it by this spelling.
       buckerDetail: bucketDetail || "v1",
@@ -88,7 +90,7 @@ export class ForceDownloadDialog extends Widget {
 
 /** Visible as soon as it is made; `show` only counts and records it. */
 export class CornerBanner extends Widget {
-  constructor(private readonly options: BannerOptions = {}) {
+  constructor(private readonly options: BannerOptions) {
     super(options.id ?? "corner-download-app-wrap");
     const attributes = {
       class: `${appElementClass} app-download cross-corner-download`,
@@ -104,7 +106,7 @@ export class CornerBanner extends Widget {
     this.showState = true;
     recordExposure({
       ck,
-      device: deviceName(),
+      device: deviceName(isAndroid()),
       isStyle,
       spm: spmOf(ck, "expose"),
       pageid: window.ruverov_pageid,

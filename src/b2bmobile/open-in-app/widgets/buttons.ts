@@ -17,7 +17,7 @@ function showButton(gourd: Gourd, ck: string, widget: ButtonConfig, { id, iconSi
   document.body.append(
     control({ id, class: id, style: widget.cssStyle }, onTap, image(b2bAppIcon, iconSize), label),
   );
-  recordOffer("expose", ck, widget.targetUrl);
+  recordOffer(gourd, "expose", ck, widget.targetUrl);
 }
 
 export const evokeButton: Plugin = (gourd) =>

@@ -28,6 +28,6 @@ export function control(
 }
 
 export function openApp(gourd: Gourd, ck: string, { targetUrl, hasInstall = true }: WidgetConfig) {
-  recordOffer("download", ck, targetUrl);
+  recordOffer(gourd, "download", ck, targetUrl);
   gourd.callApp({ method: "locationHref", targetUrl, ck, hasInstall });
 }

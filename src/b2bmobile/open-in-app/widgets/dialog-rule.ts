@@ -5,7 +5,7 @@ import {
   markDialogGranted,
   whitePageList,
 } from "../../app-links/landing";
-import { isGlimpsaPage, page, spmKeys } from "../../common/page";
+import { isGlimpsaPage, type Page, spmKeys } from "../../common/page";
 import { sessionNumber } from "../../common/storage";
 import { strategyBucket } from "../config";
 
@@ -32,14 +32,13 @@ function isDueOnGlimpsaPage(minViewCount: number) {
 }
 
 /** Decides for this page view; a yes uses up the dialog of the landing period. */
-export function shouldShowForceDialog({
-  minViewCountToExecution,
-}: {
-  minViewCountToExecution?: number;
-} = {}) {
+export function shouldShowForceDialog(
+  page: Page,
+  { minViewCountToExecution }: { minViewCountToExecution?: number } = {},
+) {
   initDialogDue();
-  if (isDialogForced()) return true;
-  const isDue = isGlimpsaPage()
+  if (isDialogForced(page)) return true;
+  const isDue = isGlimpsaPage(page)
     ? isDueOnGlimpsaPage(minViewCountToExecution || defaultMinViewCount)
     : whitePageList(furtherDialogPages).includes(page.pageSpmKey) && isLandingView();
   if (isDue) markDialogGranted();

@@ -59,14 +59,14 @@ function showDialog(gourd: Gourd, widget: DialogConfig) {
   const layer = element("div", { class: `call-app-layer${isModal ? "" : " call-app-weak"}` }, dialog);
   document.body.append(layer);
   const returnFocus = isModal ? holdFocus(dialog, controls.close) : undefined;
-  recordEvoke({ key: downloadLogKey, action: "expose", ck, extra: sessionNumber(pageViewsKey) });
+  recordEvoke(gourd, { key: downloadLogKey, action: "expose", ck, extra: sessionNumber(pageViewsKey) });
   return layer;
 
   function onClose() {
     layer.remove();
     returnFocus?.();
     endTurn();
-    recordOffer("cancel", ck, widget.targetUrl);
+    recordOffer(gourd, "cancel", ck, widget.targetUrl);
     sendAdPixel(true, ck);
   }
 }

@@ -34,7 +34,7 @@ function seqLog(this: Reporter, record: LogRecord | string) {
   config = this._config;
   const own = typeof record === "string" ? { msg: record } : record;
   queue.push({ ...own, logSeq: wholeNow(), pid: config.pid, origin_url: location.href });
-  if (isUnloading || queue.length >= maxBatchSize) flush();
+  if (isUnloading() || queue.length >= maxBatchSize) flush();
   else restartTimer();
 }
 

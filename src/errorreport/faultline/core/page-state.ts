@@ -7,8 +7,10 @@ import type { LogRecord } from "./log-record";
 
 const modes = ["PRELOAD", "NORMAL", "INTERACT"] as const;
 
+let mode: (typeof modes)[number] = "NORMAL";
+
 /** PRELOAD while the page is prerendered; INTERACT when the page itself marks the end of its first screen. */
-export let mode: (typeof modes)[number] = "NORMAL";
+export const getMode = () => mode;
 
 export let build: Build;
 

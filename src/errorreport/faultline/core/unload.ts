@@ -1,5 +1,6 @@
 import { whenUnloading } from "../../../shared/async/page-ready";
 import type { Feature } from "../build";
+import { now } from "./clock";
 import { quietly } from "./debug";
 import { broadcast, subscribe } from "./page-state";
 
@@ -11,13 +12,15 @@ const pendingSends: (() => void)[] = [];
 /** A page that is still there by then isn't leaving: a link has opened an app, or the browser has brought it back. */
 const maxUnloadMs = 1000;
 
+let unloadTime = Number.NEGATIVE_INFINITY;
+
 /** The page is being unloaded, or its app container is closing it. */
-export let isUnloading = false;
+export const isUnloading = () => now() < unloadTime + maxUnloadMs;
 
 /** Sends after a short delay, or at once when the page unloads. */
 export function sendSoon(send: () => void) {
   pendingSends.push(send);
-  if (isUnloading) sendNext();
+  if (isUnloading()) sendNext();
   else setTimeout(sendNext, sendDelayMs);
 }
 
@@ -30,11 +33,8 @@ function sendNext() {
 export const onUnload = (callback: () => void) => subscribe("_page_unload", callback);
 
 function handleUnload() {
-  if (isUnloading) return;
-  isUnloading = true;
-  setTimeout(() => {
-    isUnloading = false;
-  }, maxUnloadMs);
+  if (isUnloading()) return;
+  unloadTime = now();
   while (pendingSends.length) sendNext();
   broadcast("_page_unload");
 }

@@ -7,7 +7,7 @@ import { reportToCashBackApp } from "../container/cash-back-app";
 import { reportToProgressiveContainer } from "../container/progressive-container";
 import { isDebug, quietly } from "../core/debug";
 import { isSet, type LogRecord, withoutEmpty } from "../core/log-record";
-import { mode, store, subscribe } from "../core/page-state";
+import { getMode, store, subscribe } from "../core/page-state";
 import { readSampling } from "../core/sampling";
 import { isUnloading, onUnload } from "../core/unload";
 import { getPageOverview } from "../fields/page-overview";
@@ -72,7 +72,7 @@ function start(reporter: Reporter, detector: Detector) {
     if (detection.state !== "off") return;
     detection = { state: "running" };
     store.sfsp_type = endedBy.itself;
-    detector.on((result) => (mode === "INTERACT" ? awaitMark : handle)(result));
+    detector.on((result) => (getMode() === "INTERACT" ? awaitMark : handle)(result));
     detector.install();
   };
 
@@ -80,7 +80,7 @@ function start(reporter: Reporter, detector: Detector) {
   const awaitMark = (result: FirstScreen) => {
     detection = { state: "awaiting mark", result };
     setTimeout(endWait, pageMarkTimeoutMs);
-    if (mark.fsp_canvas || isUnloading) endWait(mark.fsp_canvas);
+    if (mark.fsp_canvas || isUnloading()) endWait(mark.fsp_canvas);
     else subscribe("_fsp_canvas", endWait);
   };
 
@@ -100,7 +100,7 @@ function start(reporter: Reporter, detector: Detector) {
     markPerformance("fsp_ssr", ssrTime);
     reportToApp(config, timestamp);
     detection = { state: "awaiting container", result };
-    if (isUnloading || !isSampled || !reportToProgressiveContainer(timestamp, sendWithResult))
+    if (isUnloading() || !isSampled || !reportToProgressiveContainer(timestamp, sendWithResult))
       sendWithResult();
   };
 
@@ -114,9 +114,9 @@ function start(reporter: Reporter, detector: Detector) {
     sendWithResult(true);
   });
 
-  if (mode === "PRELOAD") {
+  if (getMode() === "PRELOAD") {
     subscribe("_change_mode", () => {
-      if (mode === "NORMAL") sendLater();
+      if (getMode() === "NORMAL") sendLater();
     });
   } else if (config.sfsp_enable === false) {
     let timer: ReturnType<typeof setTimeout>;

@@ -1,6 +1,6 @@
 // Small sets of methods that the oldest builds lack.
 
-import { changeMode, mode } from "../core/page-state";
+import { changeMode, getMode } from "../core/page-state";
 import { markPerformance } from "../page-view/performance-marks";
 import type { ErrorFilter } from "./error-filters";
 import type { Reporter } from "./reporter";
@@ -21,5 +21,5 @@ export const modeOperations = {
     this._config.mode = nextMode;
     changeMode(nextMode);
   },
-  getMode: () => mode,
+  getMode,
 };

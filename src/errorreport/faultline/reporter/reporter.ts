@@ -8,8 +8,8 @@ import {
   build,
   changeMode,
   commonFields,
+  getMode,
   getSDKVersion,
-  mode,
   store,
   subscribe,
 } from "../core/page-state";
@@ -60,7 +60,7 @@ export class Reporter {
 
   /** Takes a record, or a value that was thrown. */
   push(value?: unknown, atUnload?: boolean) {
-    if (!value || mode === "PRELOAD") return;
+    if (!value || getMode() === "PRELOAD") return;
     const rules = build.push;
     const record = withoutEmpty(completeRecord(this, toRecord(value)));
     if (!this._isBelowLimit(record)) return;

@@ -4,11 +4,7 @@ import type { UnknownRecord } from "../../../shared/values/objects";
 import { loggerState, maySend, print } from "./state";
 
 /** Returns the data to log, or nothing to drop the exposure. */
-export type BeforeLog = (exposure: {
-  data: UnknownRecord;
-  element: HTMLElement;
-  selector: string;
-}) => unknown;
+type BeforeLog = (exposure: { data: UnknownRecord; element: HTMLElement; selector: string }) => unknown;
 
 /** Which elements are logged when they come into view. It needs at least one of the two keys. */
 export interface ExposureRule {
