@@ -75,7 +75,6 @@ function runPipeline({ solution, ability }: PipelinePage, load: ModuleRequire, d
     use([id = ""]: string | string[], callbacks?: UseCallbacks) {
       if (typeof callbacks === "object") callbacks.success?.(load(id));
     },
-    retry() {},
   };
   const made: { tree?: unknown } = {};
   const engine = start(ability, loader, { startOptions: { ssr: { data } } });

@@ -48,14 +48,17 @@ export const page: PageShell = {
       meta: { "statora-exparams": "category=&userid=&statora", "statora-waiting": "MAN" },
       preconnect: [`h5api.m.${marketplaceDomain}`, imageHost],
       styles: styles + moduleStyles.css,
-      // The monitor starts after `load`, so that the first screen has the bandwidth. Errors until then reach the
-      // error reporter. On a page that the app pre-loads, both keep quiet until the visitor opens it.
+      // The monitor starts once the page has loaded, so that the first screen has the bandwidth. Errors until then reach
+      // the error reporter. A page that tries to open an app gets no `load` event. On one that the app pre-loads, both
+      // keep quiet until the visitor opens it.
       head: `<script>
 docStartTime = Date.now();
 ${deviceScript()}
 (function (startMonitor) {
   var isPreloaded = /OrvqApp\\(/i.test(navigator.userAgent) && /_bzq_preload=true/.test(location.href);
-  if (!isPreloaded) return addEventListener("load", startMonitor);
+  if (!isPreloaded) return document.addEventListener("readystatechange", function () {
+    if (document.readyState === "complete") setTimeout(startMonitor);
+  });
   g_config = { faultline2: { mode: "preload" } };
   document.addEventListener("BZQ.Event.Preload.Attach", startMonitor, { once: true });
 })(function () {

@@ -3,7 +3,7 @@ import { builtIns } from "./bootstrap/solutions.ts";
 
 export const published: PublishedTable = {
   scripts: [
-    { id: "rozadere", release: "5.0.14", entry: "core/start.ts", budget: 6.7 },
+    { id: "rozadere", release: "5.0.14", entry: "core/start.ts", budget: 7.1 },
     { id: "page-seed", release: "1.0.0", entry: "bootstrap/page-seed.ts", budget: 0.4 },
     { id: "safari-jump", release: "1.0.0", entry: "bootstrap/safari-jump.ts", budget: 0.7 },
   ],

@@ -1,7 +1,5 @@
 import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
-import type { ModuleRecord } from "./contracts/loader";
-import { retryWhenLate } from "./retry-when-late";
 
 interface RequireOptions {
   /** For a module that the page can do without, shorter than the default of 10 seconds. */
@@ -9,14 +7,6 @@ interface RequireOptions {
 }
 
 const defaultTimeoutMs = 10_000;
-
-/** Has the loader fetch files that were lost, perhaps in a tunnel, when they are next asked for; else they stay failed. */
-export function forgetLostFiles(failed: ModuleRecord[]) {
-  // After the current task, in which other requests still have to hear of the failure.
-  setTimeout(() => {
-    for (const { id, error } of failed) if (error?.type === "load") globalScope.rozadere?.undef(id);
-  });
-}
 
 /**
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
@@ -29,19 +19,13 @@ export function requireModule<Exports>(
 ): Promise<Exports> {
   const load = (ids: string[]) =>
     new Promise<Exports>((resolve, reject) => {
-      const fail = () => reject(new Error(`module not loaded: ${id}`));
-      if (!globalScope.require) return fail();
-      globalScope.require(ids, resolve, (...failed) => {
-        forgetLostFiles(failed);
-        fail();
-      });
+      const error = () => reject(new Error(`module not loaded: ${id}`));
+      if (globalScope.require) globalScope.require(ids, { success: resolve, error, retry: "once" });
+      else error();
     });
   // This starts the common request, which the one for the module alone then joins.
   if (alongside.length) load([id, ...alongside]).catch(() => {});
-  const loading = load([id]);
-  const stopRetry = retryWhenLate(globalScope.rozadere, id);
-  loading.then(stopRetry, stopRetry);
-  return withTimeout(loading, timeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
+  return withTimeout(load([id]), timeoutMs, () => Promise.reject(new Error(`module timed out: ${id}`)));
 }
 
 /** The same for a module's default export; a module without one is its own. */

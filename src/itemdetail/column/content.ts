@@ -1,5 +1,5 @@
 import { guarded } from "../../shared/guarded";
-import { div, element, onceOnline, pageApp, requireModules, track } from "../kit";
+import { div, element, pageApp, requireModules, track } from "../kit";
 import type { Product } from "../model/product";
 import { column, contentModuleId, floatingModules } from "../page-parts";
 import type { ContentModule } from "./content-module";
@@ -28,13 +28,12 @@ export default class Content {
       for (const [index, name] of names.entries())
         guarded(modules[index], undefined, this.places.get(name)!, {}, pageApp());
     };
+    const isAlone = names.length === 1;
+    const onFailed = () => {
+      if (isAlone) track("mods.require.err", "mods.init", { type: "error", msg: names[0] });
+      else for (const name of names) this.load([name]);
+    };
     // One request for all; when that fails, one for each.
-    requireModules(names.map(contentModuleId), start, () => {
-      if (names.length > 1) for (const name of names) setTimeout(() => this.load([name]));
-      else {
-        track("mods.require.err", "mods.init", { type: "error", msg: names[0] });
-        onceOnline(() => this.load(names));
-      }
-    });
+    requireModules(names.map(contentModuleId), start, onFailed, isAlone ? "until there" : "once");
   }
 }

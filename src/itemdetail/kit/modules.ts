@@ -1,43 +1,19 @@
-import { forgetLostFiles } from "../../platform/require-modules";
-import { retryWhenLate } from "../../platform/retry-when-late";
+import type { UseOptions } from "../../platform/contracts/loader";
 import type { Foreign } from "../../shared/foreign";
 import { assetsHost } from "../../shared/settings/cdn";
 import type { LazyModules } from "../lazy-modules";
 import { hideLoading, showLoading, toast } from "./page";
 
-/**
- * Loads modules by id. Those that could not be fetched get a second try at once, which does without style sheets that
- * fail again, and others by the next call.
- */
+/** Loads modules by id. `onFailed` gets the first one's exception, or hears that it could not be loaded. */
 export function requireModules(
   ids: string[],
   onLoaded: (...exports: Foreign[]) => void,
   onFailed?: (error?: unknown) => void,
+  retry: UseOptions["retry"] = "once",
 ) {
   const loader = window.rozadere;
   if (!loader) return onFailed?.();
-  const retries = ids.map((id) => retryWhenLate(loader, id));
-  const stopRetries = () => {
-    for (const stop of retries) stop();
-  };
-  const success = (...exports: Foreign[]) => {
-    stopRetries();
-    onLoaded(...exports);
-  };
-  let isFirstTry = true;
-  const load = () =>
-    loader.use(ids, success, (...failed) => {
-      const error = failed[0]?.error;
-      if (isFirstTry && error?.type === "load") {
-        isFirstTry = false;
-        loader.retry(ids);
-        return load();
-      }
-      stopRetries();
-      forgetLostFiles(failed);
-      onFailed?.(error?.exception ?? error?.type);
-    });
-  load();
+  loader.use(ids, { success: onLoaded, error: (module) => onFailed?.(module?.error?.exception), retry });
 }
 
 export function loadModule<Id extends keyof LazyModules>(

@@ -1,13 +1,12 @@
 import { showNoticeIfBlank } from "../../shared/error-notice";
 import { assetsHost } from "../../shared/settings/cdn";
-import { requireUntilThere } from "./require-until-there";
 import { builtIns, mallSolution } from "./solutions";
 
 /** The same for the cross-border mall's home pages, with built-ins first where they are missing. */
 export default function startMallSolution() {
   const { rozadere } = window;
   const { name, release } = builtIns;
-  const start = () => requireUntilThere(mallSolution);
+  const start = () => window.require!([mallSolution], { error: showNoticeIfBlank, retry: "until there" });
   window.__needBabelPolyfill = typeof Set === "undefined";
   if (!rozadere) return showNoticeIfBlank();
   if (!window.__needBabelPolyfill) return start();

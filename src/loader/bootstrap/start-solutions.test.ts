@@ -1,5 +1,8 @@
 import { afterEach, expect, test, vi } from "vitest";
+import { startFailedEvent } from "../../shared/error-notice";
+import { createTestLoader } from "../core/loader-for-tests";
 import { startMallSolution, startMarketplaceSolution } from "../shell";
+import { marketplaceSolution } from "./solutions";
 
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -29,18 +32,20 @@ test("solutions start at once in today's browsers", () => {
   expect(window.__needBabelPolyfill).toBe(false);
 });
 
-test("a solution that can't be had is asked for again, after longer and longer pauses", () => {
+test("a page without its solution says so, and starts once that can be had", async () => {
   vi.useFakeTimers();
-  const retry = vi.fn();
-  vi.stubGlobal("rozadere", { retry });
-  vi.stubGlobal("require", (_: string[], { error }: { error(): void }) => error());
+  const { loader, publish } = createTestLoader();
+  vi.stubGlobal("rozadere", loader);
+  vi.stubGlobal("require", loader.use);
   const onFailure = vi.fn();
-  window.addEventListener("solutionStartFailed", onFailure);
+  window.addEventListener(startFailedEvent, onFailure);
   new Function(startMarketplaceSolution())();
+  await vi.advanceTimersByTimeAsync(1000);
   expect(onFailure).toHaveBeenCalledOnce();
-  vi.advanceTimersByTime(20_000);
-  expect(retry.mock.calls).toEqual(Array(2).fill([["@orvq/psolution-vndq-solution/index"]]));
-  window.removeEventListener("solutionStartFailed", onFailure);
+  publish(marketplaceSolution);
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(loader.require(marketplaceSolution)).toBe(marketplaceSolution);
+  window.removeEventListener(startFailedEvent, onFailure);
   vi.useRealTimers();
 });
 

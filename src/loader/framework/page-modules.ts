@@ -1,4 +1,4 @@
-import { retryWhenLate } from "../../platform/retry-when-late";
+import { whenLate } from "../../platform/modules/late-files";
 import type { DOM } from "../../platform/tessel/dom";
 import { findFramework, type Tessel } from "../../platform/tessel/page-framework";
 import { attempt } from "../../shared/guarded";
@@ -62,15 +62,9 @@ function runAll(framework: Tessel, entries: Entry[]) {
   run(entries, () => {
     for (const entry of waiting) run([entry], () => waiting.delete(entry) && hide(entry));
   });
-  for (const entry of entries) {
-    const runAlone = () => waiting.has(entry) && run([entry]);
-    const retry = () => {
-      runAlone();
-      // Another file of its combo may hang.
-      if (waiting.has(entry)) framework.getScript(framework.getModule(entry.id).getUri(), runAlone);
-    };
-    retryWhenLate({ retry }, entry.id);
-  }
+  whenLate(() => {
+    for (const entry of waiting) run([entry]);
+  });
 }
 
 function call(value: unknown, { id, element, config }: Entry) {

@@ -36,8 +36,6 @@ export interface AbilityContext extends Partial<DefinedFunctions> {
     isUnderWay?(module: Pick<ModuleInfo, "fullName">): boolean;
     /** Code that has failed is requested again when it is next asked for. */
     forgetFailures?(): void;
-    /** Requests code that has failed at once, and has the page show it. Resolves to whether none is missing any more. */
-    retryFailures?(): Promise<boolean>;
   };
   /** No further step runs, in this pass or a later one. */
   suspend(): void;

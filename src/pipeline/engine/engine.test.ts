@@ -357,7 +357,7 @@ test.each([
 
   vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
   const plugins = [{ package: name, entry: "plugin" }];
-  const { context, start } = createEngine(
+  const { start } = createEngine(
     { plugins, tubes: ["data", "render"].map((name) => ({ package: name, entry: "tube" })) },
     cdn.loader,
   );
@@ -366,7 +366,6 @@ test.each([
   expect(trace).toEqual(["render"]);
   for (const respond of cdn.hanging.release.splice(0)) respond();
   publishPlugin();
-  if (isLost) context.module.retryFailures?.();
   await vi.advanceTimersByTimeAsync(deadlineMs);
   vi.useRealTimers();
   expect(trace.slice(1)).toEqual(["late plugin", "render", "heard"]);

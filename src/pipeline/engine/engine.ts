@@ -25,8 +25,10 @@ export interface EngineOptions {
   startOptions?: StartOptions;
   /** Settles once the page's deferred scripts have run. They may hold the later steps, so nothing is fetched twice. */
   pageReady?: Promise<unknown>;
-  /** The pass may have gone without code that is overdue, and may still arrive, or without what has failed. */
-  onPassEnd?(codeState: { isCodeOverdue: boolean; isCodeLost: boolean }): void;
+  /** The pass may have gone without code that is overdue, and may still arrive. */
+  onPassEnd?(codeState: { isCodeOverdue: boolean }): void;
+  /** Code that was lost has come after all. */
+  onCodeFound?(): void;
 }
 
 /**
@@ -36,7 +38,7 @@ export interface EngineOptions {
 export function createEngine(
   declaration: AbilityDeclaration,
   loader: Loader,
-  { optionAliases = {}, startOptions, pageReady, onPassEnd }: EngineOptions = {},
+  { optionAliases = {}, startOptions, pageReady, onPassEnd, onCodeFound }: EngineOptions = {},
 ) {
   const { plugins = [], tubes, config = {} } = declaration;
   const { opening, extras, openingSteps, later, needed, dataStage } = engineModules(declaration);
@@ -53,7 +55,10 @@ export function createEngine(
   /** Its first screen may be an empty one. */
   const hasData = () => !!store.get("pageData.resultValue");
 
-  const loading = createModuleLoading(loader);
+  const loading = createModuleLoading(loader, (id) => {
+    resumeWith(id);
+    onCodeFound?.();
+  });
   /** Runs the steps again from the one that had to do without some code. */
   const catchUp = (stage: number) => {
     if (isStarted) passes.request(stage);
@@ -84,7 +89,7 @@ export function createEngine(
       await Promise.all(group.map((step) => runAbility(step, at)));
       if (isLive() && !hadData && hasData()) loadedAt = at;
     }),
-    () => onPassEnd?.({ isCodeOverdue: loading.isAnyMissed(), isCodeLost: loading.hasFailures() }),
+    () => onPassEnd?.({ isCodeOverdue: loading.isAnyMissed() }),
   );
 
   /** Runs one ability: a plugin, or the step `at` some stage. Its failure is logged and stops nothing. */
@@ -125,7 +130,7 @@ export function createEngine(
   /** Has all code that failed requested again, that of steps included. */
   function forgetFailures() {
     laterLoaded = undefined;
-    return loading.forgetFailures();
+    loading.forgetFailures();
   }
 
   const modulesFor = (stage: number): AbilityContext["module"] => {
@@ -153,14 +158,6 @@ export function createEngine(
     prefetch: (wanted) => prefetchClasses(loading, wanted),
     isUnderWay: (module) => isClassUnderWay(loading, module),
     forgetFailures,
-    async retryFailures() {
-      const failed = forgetFailures();
-      const allSettled = loading.whenSettled(failed);
-      // Each is shown as it comes: another one may hang.
-      failed.forEach(resumeWith);
-      await allSettled;
-      return failed.every(loading.exportsOf);
-    },
   };
 
   const context: AbilityContext & { run: Run } = {

@@ -10,7 +10,8 @@ afterEach(() => vi.useRealTimers());
 function setUp() {
   const cdn = createTestLoader();
   const onLate = vi.fn();
-  const loading = createModuleLoading(cdn.loader);
+  const onFound = vi.fn();
+  const loading = createModuleLoading(cdn.loader, onFound);
   cdn.publish("a");
   cdn.publish("b");
   /** Resolves to the ids that have loaded. */
@@ -19,7 +20,7 @@ function setUp() {
     await vi.advanceTimersByTimeAsync(deadlineMs);
     return loaded;
   }
-  return { ...cdn, loading, onLate, load };
+  return { ...cdn, loading, onLate, onFound, load };
 }
 
 test("modules come in one combo, and only once", async () => {
@@ -62,6 +63,17 @@ test("a file that is lost once is requested again", async () => {
     setTimeout(() => error?.call(document.body));
   };
   expect(await load("a")).toEqual(["a"]);
+});
+
+test("a lost module is asked for until it is there, and is then announced once", async () => {
+  const { load, loading, publish, onFound } = setUp();
+  expect(await load("a", "x")).toEqual(["a"]);
+  loading.forgetFailures();
+  expect(await load("x")).toEqual([]);
+  publish("x");
+  await vi.advanceTimersByTimeAsync(60_000);
+  expect(onFound.mock.calls).toEqual([["x"]]);
+  expect(await load("x")).toEqual(["x"]);
 });
 
 test("a module that arrives after the deadline is announced", async () => {
@@ -111,7 +123,7 @@ test("classes are found by full name, and only those that exist", async () => {
   const { loading, publish } = setUp();
   publish("pmod-a/index");
   const classes = fetchClasses(loading, [{ fullName: "pmod-a" }, { fullName: "constructor" }]);
-  await vi.runAllTimersAsync();
+  await vi.advanceTimersByTimeAsync(deadlineMs);
   expect(await classes).toEqual({ "pmod-a": "pmod-a/index" });
   expect((await classes).constructor).toBeUndefined();
 });

@@ -1,9 +1,8 @@
 import type { ModuleLoader } from "../../platform/contracts/loader";
-import { retryWhenLate } from "../../platform/retry-when-late";
 import { delay, withTimeout } from "../../shared/async/with-timeout";
 import type { Foreign } from "../../shared/foreign";
 
-export type Loader = Pick<ModuleLoader, "use" | "retry">;
+export type Loader = Pick<ModuleLoader, "use">;
 
 /** By then the page goes on without it. */
 export const deadlineMs = 6000;
@@ -23,8 +22,11 @@ export interface Wait {
   onLate?(id: string): void;
 }
 
-/** Loads modules together, so that they share combos, but lets each succeed, fail or hang alone. */
-export function createModuleLoading(loader: Loader) {
+/**
+ * Loads modules together, so that they share combos, but lets each succeed, fail or hang alone. `onFound` hears of those
+ * that have come after all.
+ */
+export function createModuleLoading(loader: Loader, onFound: (id: string) => void) {
   const exportsById = new Map<string, Foreign>();
   const requests = new Map<string, Promise<void>>();
   const pending = new Set<string>();
@@ -32,30 +34,33 @@ export function createModuleLoading(loader: Loader) {
   const missed = new Map<string, Set<NonNullable<Wait["onLate"]>>>();
   /** Pending modules that the page no longer counts on. */
   const overdue = new Set<string>();
+  /** The loader asks for these until they are there. */
+  const lost = new Set<string>();
 
-  /** Resolves to whether the module has loaded. */
+  /** Resolves once the module has loaded or failed. */
   const use = (id: string) =>
-    new Promise<boolean>((resolve) => {
+    new Promise<void>((resolve) => {
       const success = (exports: Foreign) => {
+        const isFound = !pending.has(id) && !exportsById.has(id);
         exportsById.set(id, exports);
-        resolve(true);
+        lost.delete(id);
+        resolve();
+        if (isFound) onFound(id);
       };
-      loader.use([id], { success, error: () => resolve(false) });
-    }).catch(() => false);
+      const error = () => {
+        lost.add(id);
+        resolve();
+      };
+      loader.use([id], { success, error, retry: lost.has(id) ? "once" : "until there" });
+    }).catch(() => {});
 
   async function track(id: string) {
     pending.add(id);
-    const stopRetry = retryWhenLate(loader, id);
     const deadlineTimer = setTimeout(() => {
       overdue.add(id);
       for (const onLate of missed.get(id) ?? []) onLate(id);
     }, deadlineMs);
-    if (!(await use(id))) {
-      // On a bad line a file that is lost once often arrives the second time.
-      loader.retry([id]);
-      await use(id);
-    }
-    stopRetry();
+    await use(id);
     clearTimeout(deadlineTimer);
     pending.delete(id);
     overdue.delete(id);
@@ -103,17 +108,12 @@ export function createModuleLoading(loader: Loader) {
     }
   }
 
-  const failures = () => Array.from(requests.keys()).filter((id) => !pending.has(id) && !exportsById.has(id));
-
   return {
     whenSettled,
     load,
-    hasFailures: () => failures().length > 0,
-    /** A module that has failed is not requested with every pass, but it is after this. Returns those that have. */
+    /** A module that has failed is not requested with every pass, but it is after this. */
     forgetFailures() {
-      const failed = failures();
-      for (const id of failed) requests.delete(id);
-      return failed;
+      for (const id of lost) if (!pending.has(id)) requests.delete(id);
     },
     /** May the module still come in time? */
     isUnderWay: (id: string) => pending.has(id) && !overdue.has(id),

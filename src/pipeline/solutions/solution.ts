@@ -1,4 +1,3 @@
-import { whenLineMayBeBack } from "../../shared/async/line-return";
 import { watchDeparture } from "../../shared/departure";
 import { reloadLostImages } from "../../shared/lost-images";
 import { returnToPlace } from "../../shared/visitor-place";
@@ -39,8 +38,8 @@ export function startInPage(build: SolutionBuild) {
   if (!$ability || !rozadere) throw new Error("The page declares no $ability, or has no loader.");
   const { context, start } = createSolution(build)($ability, rozadere, {
     pageReady: new Promise((resolve) => rozadere.ready(resolve)),
-    onPassEnd({ isCodeOverdue, isCodeLost }) {
-      if (isCodeLost) catchUpLater();
+    onCodeFound: reloadLostImages,
+    onPassEnd({ isCodeOverdue }) {
       checkForBlankPage(isCodeOverdue);
       if (!isCodeOverdue && !expectsFurtherScreen(context.store)) visitorPlace.pageIsComplete();
     },
@@ -49,22 +48,9 @@ export function startInPage(build: SolutionBuild) {
   const visitorPlace = returnToPlace();
   context.isReturning = visitorPlace.isAwaited;
   const checkForBlankPage = guardAgainstBlankPage(context, build.guardsErrorPage);
-  let tries = 0;
-  let willCatchUp = false;
-  async function catchUpLater() {
-    if (willCatchUp) return;
-    willCatchUp = true;
-    await whenLineMayBeBack(++tries);
-    willCatchUp = false;
-    catchUp();
-  }
-  async function catchUp() {
-    reloadLostImages();
-    if ((await context.module.retryFailures?.()) === false) catchUpLater();
-  }
-  window.addEventListener("online", catchUp);
+  window.addEventListener("online", reloadLostImages);
   // What was loading when the visitor left the page is lost when they come back to it.
-  window.addEventListener("pageshow", ({ persisted }) => persisted && catchUp());
+  window.addEventListener("pageshow", ({ persisted }) => persisted && reloadLostImages());
   window.vndq = context;
   start();
 }

@@ -32,6 +32,8 @@ export interface LoaderSettings extends PackageRegistry, ComboSettings, ScriptSe
   fns: Record<string, (value: unknown) => unknown>;
   /** Seconds that each file of a batch may take. */
   timeout?: number;
+  /** Calls back when a file that is fetched now would be late. Only pages have it, so that only they fetch it again. */
+  whenLate?(callback: () => void): void;
   /** Fetch the dependencies of a module before the module. */
   requireModsPre?: boolean;
   onModuleError?(error: ModuleError): void;
@@ -83,6 +85,8 @@ export interface ModuleRecord extends ModuleSettings {
   error?: ModuleError;
   /** Its initialisation ended without exports: its factory threw, or one of its dependencies failed. */
   initFailed?: boolean;
+  /** How often it has been fetched again, because it was late or lost. */
+  retries?: number;
   /** The batch that requested it last. */
   batch?: FetchRecord[];
   /** The requests that wait for it, by their ids. */
@@ -123,7 +127,17 @@ export interface ModuleRequest {
 
 type OnLoaded = (...exports: Foreign[]) => void;
 export type OnFailed = (...failed: ModuleRecord[]) => void;
-export type UseCallbacks = OnLoaded | { success?: OnLoaded; error?: OnFailed };
+export interface UseOptions {
+  success?: OnLoaded;
+  error?: OnFailed;
+  /**
+   * For files that are lost, or were so before this request: they are asked for once more, at once. With "until there",
+   * they are asked for again and again, whenever that is worth it, and `error` hears of each loss. Without it, what has
+   * failed stays failed.
+   */
+  retry?: "once" | "until there";
+}
+export type UseCallbacks = OnLoaded | UseOptions;
 
 /** Loads modules, given as an array or separated by commas, and hands over their exports. */
 export type Use = (ids: string | string[], success?: UseCallbacks, error?: OnFailed) => void;
@@ -192,9 +206,8 @@ export interface ModuleLoader {
   /** Forgets a module's definition or failure, so that it can be defined and fetched again. */
   undef(id: string): void;
   /**
-   * Fetches again, each by its own URL, those of the modules and their dependencies that are still loading or
-   * failed to load. Waiting requests go on with the copy that arrives first, and without style sheets that fail or
-   * hang again.
+   * Fetches again, each by its own URL, those of the modules and their dependencies that failed to load. Requests do
+   * without style sheets that fail or hang again.
    */
   retry(ids: string[]): void;
   /** Applies the `data-config` of the script element of the named file. */

@@ -1,7 +1,8 @@
 import { flatten } from "../../shared/values/arrays";
-import { type ComboFile, getComboUris } from "../modules/combo-urls";
+import { type ComboFile, getComboUris, singleFile } from "../modules/combo-urls";
 import type { GetScript } from "../modules/get-script";
 import { typeOf } from "../modules/ids";
+import { whenLate } from "../modules/late-files";
 import type { FrameworkModule, Registry } from "./module-record";
 import { ERROR, LOADED, LOADING } from "./status";
 
@@ -33,6 +34,11 @@ export function createFetcher({ settings }: Registry, getScript: GetScript) {
     fetch(modules: FrameworkModule[]) {
       for (const module of modules) module.status = LOADING;
       flatten(Object.values(getComboUris(modules, settings))).forEach(fetchFile);
+      // One file of a combo may hang, and holds up the others.
+      const fetchLate = () => {
+        for (const module of modules) if (module.status === LOADING) fetchFile(singleFile(module, settings));
+      };
+      if (modules.length) whenLate(fetchLate);
     },
     /** Calls back when the next file has loaded or failed. */
     afterNextFile: (callback: () => void) => waiting.push(callback),

@@ -1,5 +1,3 @@
-import { retryWhenLate } from "../../platform/retry-when-late";
-import { whenLineMayBeBack } from "../../shared/async/line-return";
 import { type Departure, watchDeparture } from "../../shared/departure";
 import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { Foreign } from "../../shared/foreign";
@@ -42,10 +40,6 @@ export async function loadScreenModules(ids: string[], options: Options) {
 
 let departure: Departure | undefined;
 
-/** For a file that has failed so many times: when it is worth another try. */
-const whenWorthRetry = (tries: number) =>
-  departure?.isUnderWay() ? departure.stay() : whenLineMayBeBack(tries);
-
 const notLoaded = (ids: Iterable<string>) => new Error(`modules not loaded: ${Array.from(ids)}`);
 
 function requireAll(ids: string[], { onFailure = ignore }: Options) {
@@ -70,7 +64,6 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
     if (!ids.length) return resolve([]);
     const exports: Foreign[] = ids.map(() => undefined);
     const missing = new Set(ids);
-    /** Those on their way, for the first time or again. */
     const awaited = new Set(ids);
     let isGoingOn = false;
     let isReported = false;
@@ -101,7 +94,11 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
       const error = reportMissing();
       if (timers || ifAllFail === "go on") goOn();
       else if (ifAllFail === "give up") reject(error);
-      else showNoticeIfBlank();
+      else {
+        showNoticeIfBlank();
+        // The loader asks for them again, and they are drawn together then, too.
+        for (const id of missing) awaited.add(id);
+      }
     }
 
     // A file that hangs never fails.
@@ -110,28 +107,16 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
     window.require?.(ids, ignore, ignore);
     departure ??= watchDeparture();
     ids.forEach((id, index) => {
-      const stopRetry = retryWhenLate(window.rozadere, id);
-      const onLoaded = (value: Foreign) => {
-        stopRetry();
+      const success = (value: Foreign) => {
         timers ??= startTimers();
         exports[index] = value;
         missing.delete(id);
         if (isGoingOn) onLate(index, value);
         settle(id);
       };
-      function load(tries: number) {
-        awaited.add(id);
-        window.require?.([id], onLoaded, () => {
-          stopRetry();
-          // The page may be left: then nothing has failed.
-          if (!departure?.isUnderWay()) settle(id);
-          whenWorthRetry(tries).then(() => {
-            window.rozadere?.retry([id]);
-            load(tries + 1);
-          });
-        });
-      }
-      load(1);
+      // The page may be left: then nothing has failed.
+      const error = () => departure?.isUnderWay() || settle(id);
+      window.require?.([id], { success, error, retry: "until there" });
     });
   });
 }

@@ -138,7 +138,7 @@ test.each([
   expect(await load(page, "@orvq/shop/first,@orvq/shop/last")).toEqual(["first", "last"]);
 });
 
-test("a retry gets around a hanging combo, and brings a lost style sheet", async () => {
+test("a hanging combo costs nothing, and a retry brings a lost style sheet", async () => {
   publish("card", `return require("./text")`);
   publish("text", `return "text"`);
   marketplace.content.added.set("@orvq/shop/1.0.0/card.css", "body { margin: 7px }");

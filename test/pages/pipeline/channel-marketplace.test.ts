@@ -7,7 +7,7 @@ import { marketplacePagesMonitoringId } from "../../../src/shared/settings/monit
 import { pageDataFallbackHost } from "../../../src/shared/settings/page-data.ts";
 import { eventually, openMarketplace, type PageOptions } from "../../support/index.ts";
 
-const { marketplace, openPage, waitForRecords } = openMarketplace();
+const { marketplace, newPage, openPage, waitForRecords } = openMarketplace();
 const url = "http://pages.vendaro.com/act/winter";
 
 async function openFirstScreen(options?: PageOptions) {
@@ -127,6 +127,13 @@ test("the collectors hear of the visit, of what was seen, and where a click was"
   await eventually(() => logged("/campaign.pairs").filter(({ gmkey }) => gmkey === "CLK")).toMatchObject([
     { pos: "2", spm: expect.stringMatching(/^a2e0b\.27188844\./) },
   ]);
+});
+
+test("a page whose `load` event an app's link has taken is monitored", async () => {
+  const page = await newPage();
+  await page.addInitScript("addEventListener('load', (event) => event.stopImmediatePropagation(), true)");
+  await page.goto(url);
+  await eventually(() => page.requestedUrls.join()).toContain("vigilo");
 });
 
 test("a page that a lost connection has left without data comes once the connection is back", async () => {

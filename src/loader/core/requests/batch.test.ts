@@ -40,38 +40,49 @@ test("an anonymous definition in a combo goes to no other file", async () => {
   expect(await request("anonymous")).toEqual(["mine"]);
 });
 
+/** A loader with a function that makes what is under way late. */
+function createPageLoader() {
+  const cdn = createTestLoader();
+  const callbacks: (() => void)[] = [];
+  cdn.loader.Config.whenLate = (callback) => callbacks.push(callback);
+  const beLate = () => {
+    for (const callback of callbacks.splice(0)) callback();
+  };
+  return { ...cdn, beLate };
+}
+
 test.each([
-  ["the retry arrives first", /\?\?/, []],
-  ["the combo arrives first after all", /./, [0]],
-])("retrying a hanging combo: %s", async (_, pattern, released) => {
-  const { loader, publish, request, requested, hanging } = createTestLoader();
+  ["its files, fetched singly, arrive first", /\?\?/, []],
+  ["it arrives first after all", /./, [0]],
+])("a late combo: %s", async (_, pattern, released) => {
+  const { loader, publish, request, requested, hanging, beLate } = createPageLoader();
   loader.config("requires", { top: ["leaf"] });
   publish("top", "leaf");
   publish("leaf");
   hanging.pattern = pattern;
   const waiting = request("top");
-  loader.retry(["top"]);
+  beLate();
   for (const index of released) hanging.release[index]?.();
   expect(await waiting).toEqual(["leaf>top"]);
   expect(requested).toEqual(["??top.js,leaf.js", "top.js", "leaf.js"]);
 });
 
-test("a file that fails late doesn't fail the retry of its module", async () => {
-  const { loader, publish, request, hanging } = createTestLoader();
+test("a late file that fails doesn't fail the second one of its module", async () => {
+  const { publish, request, hanging, beLate } = createPageLoader();
   hanging.pattern = /\?\?/;
   const waiting = request("a");
-  loader.retry(["a"]);
+  beLate();
   hanging.release[0]?.();
   publish("a");
   expect(await waiting).toEqual(["a"]);
 });
 
-test("a retry resumes a request whose modules some other script has defined", async () => {
-  const { loader, request, requested, hanging } = createTestLoader();
+test("a request doesn't wait for a late file whose modules some other script has defined", async () => {
+  const { loader, request, requested, hanging, beLate } = createPageLoader();
   hanging.pattern = /./;
   const waiting = request("a");
   loader.add("a", () => "from the shell");
-  loader.retry(["a"]);
+  beLate();
   expect(await waiting).toEqual(["from the shell"]);
   expect(requested).toHaveLength(1);
 });
@@ -92,14 +103,14 @@ test.each([/card\.css/, /never/])(
   "a module does without a style sheet that can't be had twice: hanging %s",
   async (pattern) => {
     vi.useFakeTimers();
-    const { loader, publish, request, hanging } = createTestLoader();
+    const { loader, publish, hanging, beLate } = createPageLoader();
     loader.config({ requires: { card: ["card.css"] }, onModuleError() {} });
     publish("card");
     hanging.pattern = pattern;
-    const first = request("card");
-    loader.retry(["card"]);
+    const card = new Promise((success) => loader.use(["card"], { success, retry: "once" }));
+    beLate();
     await vi.advanceTimersByTimeAsync(3000);
-    expect([await first, await request("card")]).toContainEqual(["card"]);
+    expect(await card).toBe("card");
     vi.useRealTimers();
   },
 );
@@ -118,4 +129,43 @@ test("what failed to load stays failed until it is retried; a factory that threw
   expect(await request("card")).toEqual(["card"]);
   expect(await request("thrower")).toEqual({ failed: ["thrower"] });
   expect(requested).toEqual(["??card.js", "??card.css", "card.js", "card.css"]);
+});
+
+test("code that is worth a retry is asked for twice, however long ago it was lost, or until it is there", async () => {
+  vi.useFakeTimers();
+  const { loader, publish, request, requested } = createTestLoader();
+  const ask = async (retry: "once" | "until there") => {
+    const heard: string[] = [];
+    loader.use("a", { success: (a) => heard.push(a), error: () => heard.push("lost"), retry });
+    await vi.advanceTimersByTimeAsync(10);
+    return heard;
+  };
+  expect(await ask("once")).toEqual(["lost"]);
+  const heard = await ask("until there");
+  await vi.advanceTimersByTimeAsync(4000);
+  expect(heard).toEqual(["lost", "lost"]);
+  expect(requested).toEqual(["??a.js", "a.js", "a.js?t=again2.js", "a.js?t=again3.js"]);
+
+  publish("a");
+  expect(await request("a")).toEqual({ failed: ["a"] });
+  expect(await ask("once")).toEqual(["a"]);
+  window.dispatchEvent(new Event("online"));
+  await vi.advanceTimersByTimeAsync(10);
+  expect(heard).toEqual(["lost", "lost", "a"]);
+  expect(requested).toHaveLength(5);
+  vi.useRealTimers();
+});
+
+test("when the line is back, the pauses begin anew, since the first requests after a tunnel often fail", async () => {
+  vi.useFakeTimers();
+  const { loader, publish } = createTestLoader();
+  const success = vi.fn();
+  loader.use("a", { success, retry: "until there" });
+  await vi.advanceTimersByTimeAsync(60_000);
+  window.dispatchEvent(new Event("online"));
+  await vi.advanceTimersByTimeAsync(10);
+  publish("a");
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(success).toHaveBeenCalledWith("a");
+  vi.useRealTimers();
 });

@@ -1,9 +1,9 @@
 import type { FetchRecord, ModuleLoader, ModuleRecord } from "../../../platform/contracts/loader";
 import { singleFile } from "../../../platform/modules/combo-urls";
-import { findUnloaded } from "../modules/dependency-walk";
+import { findUnloaded, hasFailed } from "../modules/dependency-walk";
 import { fail } from "../modules/initialisation";
 import { addModule, isDefined, resolveAliases } from "../modules/registry";
-import { LOADING, UNLOADED } from "../modules/status";
+import { LOADING } from "../modules/status";
 
 /** Fetches files side by side, and resumes the requests that wait for their modules. */
 export function fetchBatch(loader: ModuleLoader, files: FetchRecord[]) {
@@ -67,8 +67,7 @@ const stylesLimitMs = 3000;
  * Plain content is better than none: what needs a style sheet that can't be had this time either does without. The
  * link stays in the document, so the styles may still come.
  */
-function retryStyles(loader: ModuleLoader, module: ModuleRecord) {
-  const file = singleFile(module, loader.Config);
+function fetchStyles(loader: ModuleLoader, module: ModuleRecord, file: FetchRecord) {
   const goOn = () => {
     if (!isDefined(module)) addModule(loader, module.id, () => {});
     module.flush();
@@ -78,17 +77,35 @@ function retryStyles(loader: ModuleLoader, module: ModuleRecord) {
   setTimeout(goOn, stylesLimitMs);
 }
 
-/** Fetches again, each by itself, the modules and dependencies that are loading or failed to load. */
-export function retry(loader: ModuleLoader, ids: string[]) {
-  const modules = resolveAliases(ids.map(loader.getModule));
-  const stuck = findUnloaded(loader, modules, () => true).filter(
-    (module) => module.status !== UNLOADED && !isDefined(module),
-  );
-  for (const module of stuck) module.status = LOADING;
-  for (const module of stuck) {
-    if (module.getType() === "css") retryStyles(loader, module);
-    else fetchBatch(loader, [singleFile(module, loader.Config)]);
+/** Fetches modules again, each by itself. */
+function fetchSingly(loader: ModuleLoader, modules: ModuleRecord[]) {
+  for (const module of modules) module.status = LOADING;
+  for (const module of modules) {
+    const file = singleFile(module, loader.Config);
+    const type = module.getType();
+    module.retries = (module.retries || 0) + 1;
+    // Browsers have a further request for a URL wait for one that hangs, or answer it with an earlier failure.
+    if (module.retries > 1) file.uri += `?t=again${module.retries}.${type}`;
+    if (type === "css") fetchStyles(loader, module, file);
+    else fetchBatch(loader, [file]);
   }
+}
+
+/** One file of a combo may hang, and holds up the others. */
+export function fetchLate(loader: ModuleLoader, modules: ModuleRecord[]) {
+  fetchSingly(
+    loader,
+    modules.filter(({ status }) => status === LOADING),
+  );
   // Some other script may have defined what a request still expects from a hanging file.
-  for (const module of Object.values(loader.Env.mods)) module.flush();
+  for (const module of modules) module.flush();
+}
+
+/** Fetches again the modules and dependencies that failed to load. */
+export function retry(loader: ModuleLoader, ids: string[]) {
+  const unloaded = findUnloaded(loader, resolveAliases(ids.map(loader.getModule)), () => true);
+  fetchSingly(
+    loader,
+    unloaded.filter((module) => hasFailed(module) && !isDefined(module)),
+  );
 }

@@ -1,7 +1,14 @@
-import type { ModuleLoader, ModuleRecord, OnFailed, UseCallbacks } from "../../../platform/contracts/loader";
+import type {
+  ModuleLoader,
+  ModuleRecord,
+  OnFailed,
+  UseCallbacks,
+  UseOptions,
+} from "../../../platform/contracts/loader";
+import { whenLineMayBeBack } from "../../../shared/async/line-return";
 import { collectErrors, hasFailed } from "../modules/dependency-walk";
 import { initModules } from "../modules/initialisation";
-import { exportsOf, resolveAliases } from "../modules/registry";
+import { exportsOf, isDefined, resolveAliases } from "../modules/registry";
 
 /**
  * Hands the exports of modules to the callback, once they and all their dependencies have loaded. Each step fetches
@@ -13,21 +20,40 @@ export function use(
   callbacks?: UseCallbacks,
   onFailed?: OnFailed,
 ) {
-  const { success, error = onFailed } =
-    typeof callbacks === "function" ? { success: callbacks } : callbacks || {};
+  const options: UseOptions = typeof callbacks === "function" ? { success: callbacks } : callbacks || {};
+  const { success, error = onFailed, retry } = options;
   const requested = ((typeof ids === "string" ? ids.match(/[^,\s]+/g) : ids) || []).map(loader.getModule);
   if (!requested.length) return;
   const modules = resolveAliases(requested);
   const request = new loader.Loader.ComboLoader(step);
+  let losses = 0;
   step();
 
   function step() {
     const unloaded = request.calculate(modules);
     const failed = unloaded.filter(hasFailed);
-    if (failed.length) report("load", failed);
+    if (failed.length) lose(failed);
     else if (unloaded.length) request.use(unloaded);
     else if (!initModules(loader, modules)) report("init", collectErrors(loader, modules));
     else if (success) success(...exportsOf(requested));
+  }
+
+  function lose(failed: ModuleRecord[]) {
+    const canCome = retry && !failed.some(isDefined);
+    const tryAgain = () => {
+      loader.retry(modules.map(({ id }) => id));
+      step();
+    };
+    losses++;
+    // On a bad line, a file that is lost once often arrives the second time. It may also have been lost long ago.
+    if (canCome && losses === 1) return tryAgain();
+    report("load", failed);
+    if (!canCome || retry === "once") return;
+    whenLineMayBeBack(losses - 1).then((isBack) => {
+      // The first requests after a tunnel often fail: the next pause is a short one.
+      if (isBack) losses = 1;
+      tryAgain();
+    });
   }
 
   function report(stage: "load" | "init", failed: ModuleRecord[]) {
