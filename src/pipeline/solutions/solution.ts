@@ -1,5 +1,5 @@
 import { whenLineMayBeBack } from "../../shared/async/line-return";
-import { watchDeparture } from "../../shared/departure";
+import { watchDeparture, whenBack } from "../../shared/departure";
 import { reloadLostImages } from "../../shared/lost-images";
 import { returnToPlace } from "../../shared/visitor-place";
 import type { AbilityContext, AbilityDeclaration } from "../engine/ability-context";
@@ -64,7 +64,7 @@ export function startInPage(build: SolutionBuild) {
   }
   window.addEventListener("online", catchUp);
   // What was loading when the visitor left the page is lost when they come back to it.
-  window.addEventListener("pageshow", ({ persisted }) => persisted && catchUp());
+  whenBack(catchUp);
   window.vndq = context;
   start();
 }

@@ -1,4 +1,4 @@
-import { whenUnloading } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import type { Feature } from "../build";
 import { quietly } from "./debug";
 import { broadcast, subscribe } from "./page-state";
