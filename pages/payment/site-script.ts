@@ -1,3 +1,4 @@
+import { whenBack } from "../../src/shared/departure";
 import { showMember } from "./account";
 import { asYuan, feeCents, tariffs } from "./tariffs";
 
@@ -34,5 +35,5 @@ const calculator = document.querySelector<HTMLFieldSetElement>("fieldset#calcula
 if (calculator) startCalculator(calculator);
 showMember();
 // The visitor may have signed in or out since, elsewhere.
-addEventListener("pageshow", showMember);
+whenBack(showMember);
 window.Vezezoruzav?.sow();

@@ -1,5 +1,5 @@
 // The back button closes the topmost cover: each has an entry in the history, whose state says how many are open there.
-import { maxDepartureMs } from "./departure";
+import { maxDepartureMs, whenBack, whenUnloading } from "./departure";
 import { asRecord } from "./values/objects";
 
 const depthKey = "covers";
@@ -18,15 +18,18 @@ export function leaveOldCovers() {
 export function followCovers(countCovers: () => number, closeTopmost: () => void) {
   /** On its way back from the entries of covers that were closed by a tap. */
   let isReturning = false;
-  /** The next page is under way, which Chromium would give up for the way back; or it was a download. */
+  /** Until then, the next page may be under way, which Chromium would give up for the way back. */
   let leavesUntil = 0;
+  /** The URL's hash where closed covers have left entries. After a download, these may stay. */
+  let leftoverHash: string | undefined;
 
   function align() {
     if (isReturning) return;
     const count = countCovers();
     for (let next = depthOfEntry() + 1; next <= count; next++)
       history.pushState({ ...asRecord(history.state), [depthKey]: next }, "");
-    if (depthOfEntry() > count) setTimeout(goBack, settleMs);
+    leftoverHash = depthOfEntry() > count ? location.hash : undefined;
+    if (leftoverHash !== undefined) setTimeout(goBack, settleMs);
   }
 
   function goBack() {
@@ -37,19 +40,22 @@ export function followCovers(countCovers: () => number, closeTopmost: () => void
   }
 
   window.addEventListener("popstate", () => {
+    const surplus = depthOfEntry() - countCovers();
+    // For the visitor, their step back from such an entry has led nowhere yet. A link within the page has another hash.
+    if (!isReturning && surplus >= 0 && leftoverHash === location.hash) return history.go(-surplus - 1);
     if (!isReturning) while (countCovers() > depthOfEntry()) closeTopmost();
     isReturning = false;
     align();
   });
-  window.addEventListener("beforeunload", () => {
+  whenUnloading(() => {
     leavesUntil = Date.now() + maxDepartureMs;
   });
-  // A page that was left on its way back never arrived. It may be shown again.
-  window.addEventListener("pagehide", () => {
+  // A page that was left on its way back never arrived.
+  whenBack(() => {
     isReturning = false;
     leavesUntil = 0;
+    align();
   });
-  window.addEventListener("pageshow", align);
   // After the current task, in which another cover may take the place of a closed one.
   return () => setTimeout(align);
 }

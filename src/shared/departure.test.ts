@@ -4,6 +4,7 @@ import { watchDeparture } from "./departure";
 const inWebKit = () => vi.spyOn(navigator, "vendor", "get").mockReturnValue("Apple Computer, Inc.");
 
 afterEach(() => {
+  window.dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
   document.body.innerHTML = "";
   vi.restoreAllMocks();
 });

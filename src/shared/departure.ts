@@ -1,13 +1,63 @@
+// A visitor leaves the page and comes back to it: what browsers tell of that, and when.
 import { isModifiedClick } from "./modified-click";
+
+/** Calls back at each change of the page's visibility, until the returned function is called. */
+export function watchVisibility(onChange: (isVisible: boolean) => void) {
+  const listener = () => onChange(!document.hidden);
+  document.addEventListener("visibilitychange", listener, true);
+  return () => document.removeEventListener("visibilitychange", listener, true);
+}
+
+/** Calls back each time the page is hidden, until the returned function is called. */
+export const watchHiding = (onHidden: () => void) =>
+  watchVisibility((isVisible) => {
+    if (!isVisible) onHidden();
+  });
+
+/** Calls back when the visitor may be leaving: the page is hidden, closed or left. It can happen more than once. */
+export function whenLeaving(callback: () => void) {
+  // Not in the capture phase: what the watchers above record has to be there by now.
+  document.addEventListener("visibilitychange", () => {
+    if (document.visibilityState === "hidden") callback();
+  });
+  whenLeft(callback);
+}
+
+/**
+ * Calls back as the page is left, mostly twice: mobile browsers often skip `beforeunload`
+ * (https://developer.mozilla.org/docs/Web/API/Window/beforeunload_event), and at `pagehide` Chromium has already given
+ * the window's name to the next page.
+ */
+export function whenUnloading(callback: (event: Event) => void) {
+  for (const type of ["beforeunload", "pagehide"]) window.addEventListener(type, callback, true);
+}
+
+/** Calls back each time the page has been left, until the returned function is called. The browser may keep the page. */
+export function whenLeft(callback: () => void) {
+  addEventListener("pagehide", callback);
+  return () => removeEventListener("pagehide", callback);
+}
+
+/** Calls back each time the browser brings back the page as it was, until the returned function is called. */
+export function whenBack(callback: () => void) {
+  // The page's own first `pageshow` says nothing of a return.
+  const listener = ({ persisted }: PageTransitionEvent) => persisted && callback();
+  addEventListener("pageshow", listener);
+  return () => removeEventListener("pageshow", listener);
+}
 
 /** By then the next page is there, or the visitor stays after all: the link was a download, or they have stopped it. */
 export const maxDepartureMs = 15_000;
+
+let departure: ReturnType<typeof createDeparture> | undefined;
 
 /**
  * Knows when the page is being left, and the browser cancels its requests: such a failure is none, and must not show.
  * WebKit does that as soon as the next page is asked for, which then may take its time; Chromium, once it is there.
  */
-export function watchDeparture() {
+export const watchDeparture = () => (departure ??= createDeparture());
+
+function createDeparture() {
   let leftAt = Number.NEGATIVE_INFINITY;
   const leave = () => {
     leftAt = Date.now();
@@ -17,7 +67,7 @@ export function watchDeparture() {
     if (window.event?.type === "pagehide") leave();
     return Date.now() - leftAt < maxDepartureMs;
   };
-  window.addEventListener("pagehide", leave);
+  addEventListener("pagehide", leave);
   // Chromium's `beforeunload` also comes before a download, and when the page opens an app.
   if (navigator.vendor !== "Google Inc.") watchFirstSigns(leave);
 
@@ -26,11 +76,10 @@ export function watchDeparture() {
     leftAt = Number.NEGATIVE_INFINITY;
     for (const callback of onReturn.splice(0)) callback();
   };
-  // The page's own first `pageshow` says nothing of a return.
-  window.addEventListener("pageshow", ({ persisted }) => persisted && comeBack());
+  whenBack(comeBack);
   // On iPhones, a link can also open an app: then the visitor stays.
   document.addEventListener("visibilitychange", async () => {
-    if (document.visibilityState !== "visible" || !isUnderWay()) return;
+    if (document.hidden || !isUnderWay()) return;
     try {
       await fetch("data:,");
       comeBack();
@@ -72,4 +121,4 @@ function watchFirstSigns(leave: () => void) {
   });
 }
 
-export type Departure = ReturnType<typeof watchDeparture>;
+export type Departure = NonNullable<typeof departure>;

@@ -1,5 +1,5 @@
 // Where the visitor is on the page. They stay there while content is replaced, and find it again when they come back.
-import { whenUnloading } from "./async/page-ready";
+import { whenBack, whenUnloading } from "./departure";
 import { navigationType } from "./reporting/navigation-timings";
 import { sessionStore } from "./storage";
 import { isObject } from "./values/objects";
@@ -93,8 +93,7 @@ export function returnToPlace({ floors = channelFloors, loadsInView = false } = 
     sessionStore.set(placeKey(), JSON.stringify(awaited ?? left ?? null));
   });
   // Then WebKit also shows the start of a page that it has kept as it was, and may do so once more while it draws.
-  window.addEventListener("pageshow", ({ persisted }) => {
-    if (!persisted) return;
+  whenBack(() => {
     const comeBack = () => {
       // Who is further down is there, also on a phone that was turned, or has scrolled already.
       if (scrollY > 0 || !leftAtPx) return;

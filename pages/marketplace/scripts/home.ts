@@ -1,4 +1,5 @@
 import { findTopBar, type TopBar } from "../../../src/mallnav/api";
+import { whenBack } from "../../../src/shared/departure";
 import { element } from "../../../src/shared/markup";
 import { isModifiedClick } from "../../../src/shared/modified-click";
 import { findRegion } from "../../../src/shared/regions";
@@ -26,7 +27,7 @@ function start(bar: TopBar) {
   bar.init();
   greet(bar);
   // The browser may have kept the page while the visitor signed in or out elsewhere.
-  addEventListener("pageshow", () => greet(bar));
+  whenBack(() => greet(bar));
   setText("region", findRegion(bar.util.getCookie("thw").toUpperCase())?.countryName);
 
   bar.use("fn-login", (_, { Mini }) => {

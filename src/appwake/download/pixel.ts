@@ -1,3 +1,4 @@
+import { whenLeft } from "../../shared/departure";
 import { type SentRecord, sendImage } from "../../shared/network/beacon";
 import { statisticsLogHost } from "../../shared/settings/error-reporting";
 
@@ -25,7 +26,7 @@ export function createPixel(clk1: string) {
   }
 
   // A tap that is counted mostly ends the page.
-  addEventListener("pagehide", () => {
+  whenLeft(() => {
     while (waiting.length) sendNext();
   });
 

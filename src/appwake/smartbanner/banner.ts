@@ -1,6 +1,7 @@
 import { comparableVersion, detectPlatform } from "../../platform/app-links/phone-platform";
 import type { SmartBanner } from "../../platform/contracts/smart-banner";
 import { leaveOldCovers } from "../../shared/cover-history";
+import { watchHiding } from "../../shared/departure";
 import { element } from "../../shared/markup";
 import { wakeImageUrl } from "../../shared/settings/app-wake";
 import { callupVendaro } from "./call-up";
@@ -83,19 +84,18 @@ function watchAutomaticOpen(failures: Throttle, timeoutMs: number) {
   const countBefore = failures.count();
   const timer = setTimeout(() => finish(countBefore + 1), timeoutMs);
 
-  function onLeave({ type }: Event) {
-    if (type !== "blur" && !document.hidden) return;
+  function onLeave() {
     record("auto-callup.success", "OTHER");
     finish(0);
   }
   function finish(failCount: number) {
     clearTimeout(timer);
     window.removeEventListener("blur", onLeave);
-    document.removeEventListener("visibilitychange", onLeave);
+    stopWatching();
     failures.setCount(failCount);
   }
   window.addEventListener("blur", onLeave);
-  document.addEventListener("visibilitychange", onLeave);
+  const stopWatching = watchHiding(onLeave);
 }
 
 function addFloatingLogo() {

@@ -1,4 +1,5 @@
 import type { RecordArguments } from "../../platform/contracts/logger";
+import { whenLeft } from "../../shared/departure";
 import { attempt } from "../../shared/guarded";
 
 export const loggerCheckIntervalMs = 500;
@@ -34,11 +35,11 @@ function passOn(record: RecordArguments, check = 1) {
   else if (check < maxChecks) {
     const checkAgain = () => {
       clearTimeout(timer);
-      removeEventListener("pagehide", checkAgain);
+      stopWatching();
       passOn(record, check + 1);
     };
     const timer = setTimeout(checkAgain, loggerCheckIntervalMs);
     // A tap on "buy" leaves the page before the next check.
-    addEventListener("pagehide", checkAgain);
+    const stopWatching = whenLeft(checkAgain);
   }
 }

@@ -1,4 +1,5 @@
 import { query, unparam } from "../../service/fetch/query-tool";
+import { whenLeft } from "../../shared/departure";
 import { navigationType } from "../../shared/reporting/navigation-timings";
 import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
 import type { App } from "../app/app";
@@ -45,7 +46,7 @@ export function openWindow(url: unknown, onRefused: () => void = () => navigate(
 /** The same callback, until the visitor leaves the page: one who comes back doesn't expect it to go on. */
 export function unlessLeft<Args extends unknown[]>(callback: (...args: Args) => void) {
   let hasLeft = false;
-  window.addEventListener("pagehide", () => (hasLeft = true), { once: true });
+  whenLeft(() => (hasLeft = true));
   return (...args: Args) => {
     if (!hasLeft) callback(...args);
   };

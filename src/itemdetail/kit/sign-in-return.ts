@@ -1,5 +1,6 @@
 // What the page still has to do or to show when the buyer returns from the sign-in page. It stays in this tab's storage
 // while they are away.
+import { whenBack } from "../../shared/departure";
 import { ageMs, sessionStore } from "../../shared/storage";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
@@ -15,7 +16,7 @@ export function keepForReturn(kind: Kind, data: Params & { itemId: string }) {
   const key = storageKeys[kind];
   sessionStore.set(key, JSON.stringify({ data, time: Date.now() }));
   // The page itself is shown again only when the buyer turns back.
-  window.addEventListener("pageshow", ({ persisted }) => persisted && sessionStore.remove(key));
+  whenBack(() => sessionStore.remove(key));
 }
 
 /** Gives the data once at most, only to the page of its item, and not to a buyer who has turned back. */

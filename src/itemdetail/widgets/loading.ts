@@ -1,3 +1,4 @@
+import { whenBack } from "../../shared/departure";
 import { element } from "../kit";
 
 let instance: Loading | undefined;
@@ -17,7 +18,7 @@ export default class Loading {
 
   private constructor() {
     // It stays up while the page leaves for the sign-in, and the buyer may come straight back.
-    window.addEventListener("pageshow", ({ persisted }) => persisted && this.hide());
+    whenBack(() => this.hide());
   }
 
   show(container?: Element) {

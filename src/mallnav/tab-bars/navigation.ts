@@ -1,5 +1,6 @@
 // Within the channel a tab replaces the page, so that the home page is always one step back in the history.
 import { appToken } from "../../shared/apps/app-token";
+import { whenBack } from "../../shared/departure";
 import { isModifiedClick } from "../../shared/modified-click";
 import { appendQuery } from "../../shared/urls/query";
 import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
@@ -31,7 +32,7 @@ export function handleTaps(bar: HTMLElement, variant: Variant) {
   const hasClickInHomePage = hasPair(location.href, throughHomeFlag) && (isIosApp() || hasHomeBehind(bar));
   /** When a step back to the home page began. While it is on its way, another would leave the channel. */
   let steppedBackAt = 0;
-  window.addEventListener("pageshow", () => {
+  whenBack(() => {
     steppedBackAt = 0;
   });
 

@@ -1,5 +1,6 @@
 import type { ApiCallReport, Monitor } from "../../platform/contracts/reporting";
-import { whenOpened, whenUnloading } from "../../shared/async/page-ready";
+import { whenOpened } from "../../shared/async/page-ready";
+import { whenUnloading } from "../../shared/departure";
 import { attempt } from "../../shared/guarded";
 import { readText } from "../../shared/reporting/error-events";
 import { atRate } from "../../shared/reporting/sampling";

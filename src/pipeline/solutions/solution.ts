@@ -1,4 +1,4 @@
-import { watchDeparture } from "../../shared/departure";
+import { watchDeparture, whenBack } from "../../shared/departure";
 import { reloadLostImages } from "../../shared/lost-images";
 import { returnToPlace } from "../../shared/visitor-place";
 import type { AbilityContext, AbilityDeclaration } from "../engine/ability-context";
@@ -50,7 +50,7 @@ export function startInPage(build: SolutionBuild) {
   const checkForBlankPage = guardAgainstBlankPage(context, build.guardsErrorPage);
   window.addEventListener("online", reloadLostImages);
   // What was loading when the visitor left the page is lost when they come back to it.
-  window.addEventListener("pageshow", ({ persisted }) => persisted && reloadLostImages());
+  whenBack(reloadLostImages);
   window.vndq = context;
   start();
 }

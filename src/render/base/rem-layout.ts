@@ -1,4 +1,5 @@
 // Makes 1 rem a hundred units of a layout 375 wide, and gives a page without a viewport tag one that suits its screen.
+import { whenBack } from "../../shared/departure";
 import { element } from "../../shared/markup";
 import { metaContent } from "../../shared/meta-tags";
 
@@ -47,5 +48,5 @@ if (viewport === undefined) {
 
 const resizeEvent = "onorientationchange" in window ? "orientationchange" : "resize";
 window.addEventListener(resizeEvent, setRootFontSizeLater);
-window.addEventListener("pageshow", ({ persisted }) => persisted && setRootFontSizeLater());
+whenBack(setRootFontSizeLater);
 setRootFontSize();

@@ -1,4 +1,5 @@
 import type { LoginLibrary, LoginOutcome } from "../../platform/contracts/login";
+import { whenLeft } from "../../shared/departure";
 import { marketplaceDomain } from "../../shared/settings/sites";
 import { portSuffix } from "../../shared/settings/url-parts";
 import { isWithinDomain } from "../../shared/urls/domains";
@@ -54,7 +55,7 @@ export function signInByPopup(
   function leave() {
     report("FAILURE", true);
     // Who comes back to this page doesn't find the popup as it ended.
-    addEventListener("pagehide", cancel, { once: true });
+    whenLeft(cancel);
     redirect();
   }
   addEventListener("message", onMessage);

@@ -35,20 +35,3 @@ export function whenOpened(callback: () => void) {
   if (document.prerendering) document.addEventListener("prerenderingchange", callback, { once: true });
   else callback();
 }
-
-/**
- * Calls back as the page is left, mostly twice: mobile browsers often skip `beforeunload`
- * (https://developer.mozilla.org/docs/Web/API/Window/beforeunload_event), and at `pagehide` Chromium has already given
- * the window's name to the next page.
- */
-export function whenUnloading(callback: (event: Event) => void) {
-  for (const type of ["beforeunload", "pagehide"]) window.addEventListener(type, callback, true);
-}
-
-/** Calls back when the visitor may be leaving: the page is hidden, closed or left. It can happen more than once. */
-export function whenLeaving(callback: () => void) {
-  document.addEventListener("visibilitychange", () => {
-    if (document.visibilityState === "hidden") callback();
-  });
-  window.addEventListener("pagehide", callback);
-}

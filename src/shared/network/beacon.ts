@@ -1,3 +1,4 @@
+import { whenBack } from "../departure";
 import { attempt } from "../guarded";
 
 /** A record that is under way. */
@@ -28,13 +29,12 @@ let kept = 0;
 export function sendImage(url: string, onDone?: OnDone, referrerPolicy?: ReferrerPolicy): SentRecord {
   let cancel: () => void;
   const finish = (arrived: boolean) => {
-    removeEventListener("pageshow", comeBack);
+    stopWatching();
     onDone?.(arrived);
     onDone = undefined;
   };
   // A page that WebKit brings back as it was never hears of what ended meanwhile. The request itself went on.
-  const comeBack = ({ persisted }: PageTransitionEvent) => persisted && finish(true);
-  addEventListener("pageshow", comeBack);
+  const stopWatching = whenBack(() => finish(true));
   const useImage = () => {
     const image = requestImage(url, finish, referrerPolicy);
     cancel = () => {

@@ -1,6 +1,7 @@
 // What keeps a page from responding: long tasks, slow input handlers, late scrolling.
+
+import { watchHiding, watchVisibility } from "../departure";
 import { attempt } from "../guarded";
-import { watchHiding, watchVisibility } from "./visibility";
 
 interface LiveEntries {
   longtask: PerformanceEntry;

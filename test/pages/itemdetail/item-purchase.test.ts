@@ -188,6 +188,18 @@ test.each([
   await page.waitForURL(/myCart.htm/);
 });
 
+test("Back leaves the page after a download too", async () => {
+  const page = await openSignedIn(itemUrl(items.strawberries));
+  await page.goto(itemUrl(items.oranges));
+  await tap(page, "加入购物车");
+  const headers = { "content-disposition": "attachment" };
+  await page.route("**/manual", (route) => route.fulfill({ headers, body: "…" }));
+  await Promise.all([page.waitForEvent("download"), page.evaluate(`location.href = "/manual"; 0`)]);
+  await tap(page, "关闭");
+  await page.goBack();
+  await buttonOf(page, "领券购买").waitFor();
+});
+
 test("on a turned phone the panel's options get most of the screen", async () => {
   const page = await openPage(itemUrl(items.tea), phone);
   await page.setViewportSize({ width: 740, height: 360 });

@@ -1,4 +1,5 @@
-import { whenLeaving, whenLoaded, whenOpened } from "../../../shared/async/page-ready";
+import { whenLoaded, whenOpened } from "../../../shared/async/page-ready";
+import { whenLeaving } from "../../../shared/departure";
 import { deviceIdHost, pageViewLogHost } from "../../../shared/settings/analytics";
 import { getCookie, setCookie } from "../../common/cookies";
 import { quietly } from "../../common/quietly";

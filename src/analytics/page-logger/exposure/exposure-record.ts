@@ -1,4 +1,4 @@
-import { whenLeaving } from "../../../shared/async/page-ready";
+import { whenLeaving } from "../../../shared/departure";
 import { decodeSafely } from "../../../shared/urls/query";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { quietly } from "../../common/quietly";

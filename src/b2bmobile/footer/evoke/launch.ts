@@ -1,4 +1,5 @@
 import { delay } from "../../../shared/async/with-timeout";
+import { whenLeft } from "../../../shared/departure";
 import { joinPairs } from "../../../shared/urls/query";
 import { navigate } from "../../../shared/urls/safe-url";
 import { appStoreUrl, buildMarketLinks } from "../../app-links/stores";
@@ -40,12 +41,11 @@ async function tryLink(
     navigate(link);
   }
   let hasLeft = false;
-  const onLeave = () => {
+  const stopWatching = whenLeft(() => {
     hasLeft = true;
-  };
-  window.addEventListener("pagehide", onLeave);
+  });
   await delay(timeoutMs);
-  window.removeEventListener("pagehide", onLeave);
+  stopWatching();
   // Whoever has come back from there must not be sent away again.
   const hasTakenOver = isHidden || hasLeft;
   if (hasTakenOver) recordFooterDevice(page, "msiteCross", successAction, link);

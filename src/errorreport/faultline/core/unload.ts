@@ -1,4 +1,4 @@
-import { whenUnloading } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import type { Feature } from "../build";
 import { now } from "./clock";
 import { quietly } from "./debug";

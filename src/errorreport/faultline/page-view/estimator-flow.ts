@@ -1,4 +1,5 @@
-import { whenLoaded, whenOpened, whenUnloading } from "../../../shared/async/page-ready";
+import { whenLoaded, whenOpened } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import { oneIn } from "../../../shared/reporting/sampling";
 import type { Feature } from "../build";
 import { isInContainer } from "../container/bridge";

@@ -1,5 +1,5 @@
 import type { ErrorTracker, TrackerRecord } from "../../../platform/contracts/error-tracker";
-import { whenUnloading } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import { attempt } from "../../../shared/guarded";
 import { connection } from "../../../shared/reporting/connection";
 import {

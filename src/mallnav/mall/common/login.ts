@@ -1,4 +1,5 @@
 import type { GetScript } from "../../../platform/modules/get-script";
+import { whenBack } from "../../../shared/departure";
 import { guarded } from "../../../shared/guarded";
 import { cancelScript } from "../../../shared/network/script-element";
 import { globalsByName } from "../../../shared/runtime";
@@ -132,7 +133,7 @@ export function addLogin<Target extends object>(target: Target, state: MallState
 /** Tells who the visitor is, and again when the browser brings the page back. */
 export function followVisitor(login: Pick<Login, "loginStatusReady">, callback: UserCallback) {
   login.loginStatusReady(callback);
-  window.addEventListener("pageshow", ({ persisted }) => persisted && login.loginStatusReady(callback));
+  whenBack(() => login.loginStatusReady(callback));
 }
 
 const readUserCookie: ReadUserCookie = (name) => asString(asRecord(globalsByName.userCookie)[name]);

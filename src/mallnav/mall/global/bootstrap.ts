@@ -1,4 +1,5 @@
 import type { Tessel } from "../../../platform/tessel/page-framework";
+import { whenBack } from "../../../shared/departure";
 import { mallTestDomain } from "../../../shared/settings/mall";
 import { globalMallDomain, mallDomain } from "../../../shared/settings/sites";
 import { asArray, asRecord, isObject } from "../../../shared/values/objects";
@@ -63,8 +64,7 @@ export function bootstrap(framework: Tessel, namespace: object) {
     useIfDeclared("mui/globalmodule/global-mod");
   });
   // The browser may have kept the page while the visitor signed in or out elsewhere.
-  window.addEventListener("pageshow", ({ persisted }) => {
-    if (!persisted) return;
+  whenBack(() => {
     login._forgetVisitor();
     askWhoHasCome();
   });

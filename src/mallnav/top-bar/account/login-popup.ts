@@ -1,4 +1,5 @@
 import { pageFramework, useModule } from "../../../platform/tessel/page-framework";
+import { whenBack } from "../../../shared/departure";
 import { attempt, guarded } from "../../../shared/guarded";
 import { navigate } from "../../../shared/urls/safe-url";
 import type { TopBar } from "../kernel";
@@ -34,7 +35,7 @@ export function loginPopupFactory() {
     }
 
     // The browser may have kept the page while the visitor signed in or out elsewhere.
-    window.addEventListener("pageshow", ({ persisted }) => persisted && reloadGlobal());
+    whenBack(reloadGlobal);
 
     function show(options: object, callback?: Done) {
       const done: Done = (...results) => {

@@ -1,4 +1,5 @@
 import { pageFramework } from "../../../platform/tessel/page-framework";
+import { whenBack } from "../../../shared/departure";
 import { element, fill } from "../../../shared/markup";
 import { sendImage } from "../../../shared/network/beacon";
 import { statisticsLogHost } from "../../../shared/settings/error-reporting";
@@ -89,7 +90,7 @@ export function startMiniCart(bar: TopBar) {
     });
     update();
     // The browser may have kept the page while the visitor put something into the cart. A rebuilt bar has its own item.
-    window.addEventListener("pageshow", ({ persisted }) => persisted && item.isConnected && update());
+    whenBack(() => item.isConnected && update());
   }
   window.MiniCart?.reset();
   bar.set(name, {

@@ -1,5 +1,5 @@
 import { createEmitter } from "../../../shared/async/emitter";
-import { watchVisibility } from "../../../shared/reporting/visibility";
+import { watchVisibility } from "../../../shared/departure";
 import { caught, debug } from "./log";
 import type { ApmRecord } from "./records";
 import type { ModuleStates } from "./sampling";

@@ -1,4 +1,5 @@
-import { whenLoaded, whenUnloading } from "../../../shared/async/page-ready";
+import { whenLoaded } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import { paintTime } from "../../../shared/reporting/buffered-observers";
 import {
   firstPaintTimestamp,

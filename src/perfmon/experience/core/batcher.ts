@@ -1,5 +1,5 @@
 import { whenIdle } from "../../../shared/async/idle";
-import { whenLeaving } from "../../../shared/async/page-ready";
+import { whenLeaving } from "../../../shared/departure";
 import type { Settings } from "./contract";
 import { inMiniProgramWebView } from "./mini-program";
 

@@ -1,4 +1,5 @@
-import { whenOpened, whenUnloading } from "../../../shared/async/page-ready";
+import { whenOpened } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import { asRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk, Settings } from "../core/contract";
 import { logQuietly } from "../core/sdk";

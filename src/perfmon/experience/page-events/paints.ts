@@ -1,5 +1,5 @@
+import { watchHiding } from "../../../shared/departure";
 import { observeEntries } from "../../../shared/reporting/buffered-observers";
-import { watchHiding } from "../../../shared/reporting/visibility";
 import type { UnknownRecord } from "../../../shared/values/objects";
 import type { ExperienceSdk } from "../core/contract";
 import { logQuietly } from "../core/sdk";

@@ -1,4 +1,4 @@
-import { whenUnloading } from "../../../shared/async/page-ready";
+import { whenUnloading } from "../../../shared/departure";
 import { attempt } from "../../../shared/guarded";
 import { encodeText } from "../../../shared/values/text-encoding";
 import { createBeaconGroups } from "../../monitoring/beacon-groups";

@@ -1,7 +1,7 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
 import { whenIdle } from "../../../shared/async/idle";
+import { watchHiding } from "../../../shared/departure";
 import { fullSelector } from "../../../shared/reporting/element-paths";
-import { watchHiding } from "../../../shared/reporting/visibility";
 import { randomString } from "../../../shared/values/random-ids";
 import { addInterval, type FrameSamplers, mean, summarizeFrames } from "../frames";
 

@@ -1,8 +1,7 @@
 import type { ExperienceStatistics } from "../../../platform/contracts/experience-statistics";
-import { watchDeparture } from "../../../shared/departure";
+import { watchDeparture, watchHiding } from "../../../shared/departure";
 import { fullSelector } from "../../../shared/reporting/element-paths";
 import { watchTouches } from "../../../shared/reporting/user-actions";
-import { watchHiding } from "../../../shared/reporting/visibility";
 
 const maxTapDistancePx = 30;
 const maxTapMs = 250;

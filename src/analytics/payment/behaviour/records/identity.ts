@@ -1,4 +1,4 @@
-import { whenUnloading } from "../../../../shared/async/page-ready";
+import { whenUnloading } from "../../../../shared/departure";
 import { attempt } from "../../../../shared/guarded";
 import { type GuardedStorage, localStore, sessionStore } from "../../../../shared/storage";
 import { asRecord, asString } from "../../../../shared/values/objects";

@@ -1,4 +1,4 @@
-import { whenLeaving } from "../../../../shared/async/page-ready";
+import { whenLeaving } from "../../../../shared/departure";
 import { withoutSecrets } from "../../../../shared/reporting/credential-removal";
 import { asString, copyOf, isObject } from "../../../../shared/values/objects";
 import { quietly } from "../../../common/quietly";

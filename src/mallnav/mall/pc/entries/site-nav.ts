@@ -1,3 +1,4 @@
+import { whenBack } from "../../../../shared/departure";
 import { guarded } from "../../../../shared/guarded";
 import { fill } from "../../../../shared/markup";
 import { asString } from "../../../../shared/values/objects";
@@ -103,8 +104,8 @@ function init(state: PcState & { Global: Login }) {
   if (!isFrontPage()) pageConfig().showSiteNavLogo = true;
   tool.contentReady("login-info", () => Global._writeLoginInfo());
   // The browser may have kept the page while the visitor signed in or out elsewhere.
-  window.addEventListener("pageshow", ({ persisted }) => {
-    if (persisted && !pageConfig().subUserNick) Global.updateLoginInfo();
+  whenBack(() => {
+    if (!pageConfig().subUserNick) Global.updateLoginInfo();
   });
   tool.contentReady("site-nav", () => Global._init());
 }
