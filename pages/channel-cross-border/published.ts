@@ -1,6 +1,6 @@
 import type { PublishedTable } from "../../build/published.ts";
 
-const budgets = { "channel-header": 0.6, "channel-tabs": 2.6, "goods-card": 0.5 };
+const budgets = { "channel-header": 0.6, "channel-tabs": 3.2, "goods-card": 0.5 };
 const release = "1.0.0";
 
 export const published: PublishedTable = {

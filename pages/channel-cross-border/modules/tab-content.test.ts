@@ -55,3 +55,21 @@ test("a tab that is laid out anew while its floors are on their way shows that t
   await expect.poll(() => root.textContent).toBe("");
   render(null, root);
 });
+
+test("a tab that has failed is asked for again when it is chosen again", async () => {
+  let isDown = true;
+  const url = "//pages.lumeriaglobal.com/failed";
+  const { content } = openTab(url, async () => {
+    if (isDown) throw new Error("down");
+    return ["a"];
+  });
+  const root = document.createElement("div");
+  render(h(TabPage, { url }), root);
+  await expect.poll(() => root.textContent).toBe("加载失败，点击重试");
+  isDown = false;
+  render(null, root);
+  render(h(TabPage, { url }), root);
+  await expect.poll(() => root.textContent).toBe("");
+  expect(content.rows?.bodyModList).toHaveLength(1);
+  render(null, root);
+});

@@ -57,6 +57,8 @@ export class FedataBase implements PageDataClient {
       this.pvuuid = screen.pvuuid;
       this.schemaVersion = screen.pageInfo?.schemaVersion;
       this.gotModules = [...screen.modules];
+      // A page may ask for it again.
+      this.isFollowed = watchForLastScreen();
       screen.hasMoreModules ??= true;
       this.hasMoreModules = screen.hasMoreModules = this.isFollowed(screen);
       this.fri = screen.fri;

@@ -278,6 +278,13 @@ test("the page's own fallbacks serve; screens that promise more and bring nothin
   });
 });
 
+test("a first screen that is asked for again and again still has more to follow", async () => {
+  const page = await open();
+  await firstScreen(page);
+  for (const _ of [1, 2, 3]) await page.evaluate("client.getFirstScreenData()");
+  expect((await fellowScreens(page)).map(idsOf)).toEqual(["a10 c", "d"]);
+});
+
 test("a visitor who refuses the position gets the page without it", async () => {
   const page = await open({ before: `__fedataConfig = { geolocation: { enable: "true" } }` });
   expect(idsOf(await firstScreen(page))).toBe("b2 a1");

@@ -265,7 +265,8 @@ test.each([
 test("code whose loss shows only after the connection is back comes as well", async () => {
   const release = marketplace.faults.hold("rozadere.js");
   const page = await openPage(campaign, { device: "android", waitUntil: "commit" });
-  await page.locator("#root .goods").first().waitFor();
+  // The page's own scripts have started behind the screen, up to this one.
+  await page.locator('script[src*="rozadere.js"]:not([type])').waitFor({ state: "attached" });
   await page.evaluate("window.dispatchEvent(new Event('online'))");
   await Promise.all([page.waitForEvent("framenavigated"), page.evaluate(watchdogFires)]);
   release();
