@@ -59,7 +59,8 @@ export function createScreenFeed(findEnd: () => Element | null | undefined) {
 /** The result is to be called with each screen of a page, and tells whether a further one follows. */
 export function watchForLastScreen() {
   const knownParts = new Set<string>();
-  let emptyScreens = 0;
+  // An empty first screen doesn't count.
+  let emptyScreens = -1;
   return (screen: Screen) => {
     // A module that came without data is repeated, and brings something once that is there.
     const data = Object.keys(screen.data ?? {}).map((id) => `data of ${id}`);
