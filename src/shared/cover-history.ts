@@ -8,6 +8,9 @@ const settleMs = 100;
 
 const depthOfEntry = () => Number(asRecord(history.state)[depthKey]) || 0;
 
+/** With its "#", which is all that a link to the top of the page adds to the URL. */
+const fragment = () => location.href.replace(/^[^#]*/, "");
+
 /** A page that is loaded on a cover's entry, such as by a reload, has no cover there. */
 export function leaveOldCovers() {
   const depth = depthOfEntry();
@@ -18,18 +21,18 @@ export function leaveOldCovers() {
 export function followCovers(countCovers: () => number, closeTopmost: () => void) {
   /** On its way back from the entries of covers that were closed by a tap. */
   let isReturning = false;
-  /** Until then, the next page may be under way, which Chromium would give up for the way back. */
+  /** Until then, another page may be under way. Chromium would give it up for the way back, or go on past it. */
   let leavesUntil = 0;
-  /** The URL's hash where closed covers have left entries. After a download, these may stay. */
-  let leftoverHash: string | undefined;
+  /** Where closed covers have left entries. After a download, these may stay. */
+  let leftoverFragment: string | undefined;
 
   function align() {
     if (isReturning) return;
     const count = countCovers();
     for (let next = depthOfEntry() + 1; next <= count; next++)
       history.pushState({ ...asRecord(history.state), [depthKey]: next }, "");
-    leftoverHash = depthOfEntry() > count ? location.hash : undefined;
-    if (leftoverHash !== undefined) setTimeout(goBack, settleMs);
+    leftoverFragment = depthOfEntry() > count ? fragment() : undefined;
+    if (leftoverFragment !== undefined) setTimeout(goBack, settleMs);
   }
 
   function goBack() {
@@ -39,17 +42,22 @@ export function followCovers(countCovers: () => number, closeTopmost: () => void
     history.go(-surplus);
   }
 
+  const leave = () => {
+    leavesUntil = Date.now() + maxDepartureMs;
+  };
+
   window.addEventListener("popstate", () => {
     const surplus = depthOfEntry() - countCovers();
-    // For the visitor, their step back from such an entry has led nowhere yet. A link within the page has another hash.
-    if (!isReturning && surplus >= 0 && leftoverHash === location.hash) return history.go(-surplus - 1);
+    // For the visitor, their step back from such an entry has led nowhere yet. A link within the page has its fragment.
+    if (!isReturning && surplus >= 0 && leftoverFragment === fragment()) {
+      leave();
+      return history.go(-surplus - 1);
+    }
     if (!isReturning) while (countCovers() > depthOfEntry()) closeTopmost();
     isReturning = false;
     align();
   });
-  whenUnloading(() => {
-    leavesUntil = Date.now() + maxDepartureMs;
-  });
+  whenUnloading(leave);
   // A page that was left on its way back never arrived.
   whenBack(() => {
     isReturning = false;
