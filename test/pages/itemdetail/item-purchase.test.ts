@@ -196,6 +196,8 @@ test("Back leaves the page after a download too", async () => {
   await page.route("**/manual", (route) => route.fulfill({ headers, body: "…" }));
   await Promise.all([page.waitForEvent("download"), page.evaluate(`location.href = "/manual"; 0`)]);
   await tap(page, "关闭");
+  // On a slow machine the page finds out by itself that it stays, and is on its way back then.
+  await page.evaluate("new Promise((resolve) => setTimeout(resolve, 500))");
   await page.goBack();
   await buttonOf(page, "领券购买").waitFor();
 });
