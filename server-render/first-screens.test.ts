@@ -87,7 +87,7 @@ test.each([
   const screen = { modules: [{ uuid: "x", fullName: oddModule }], data: { x: {} } };
   for (const page of [campaign, importChannel]) {
     const request = { page: "", url: "https://a.test/", device: "phone", screen: async () => screen };
-    await expect(new FirstScreens(300).render(withEndless, page, request)).rejects.toThrow("timed out");
+    await expect(new FirstScreens(1000).render(withEndless, page, request)).rejects.toThrow("timed out");
   }
 });
 
@@ -293,6 +293,16 @@ test("a render whose code never comes holds up the others only for a while", asy
   vi.useRealTimers();
   await Promise.all(visits);
   expect(outcomes).toEqual(["failed", "markup"]);
+});
+
+test("renders that fail leave their places in the queue", async () => {
+  const cache = new MarkupCache();
+  const visit = (variant: number, render: () => Promise<string>) =>
+    cache.get({ screen: {}, variant }, Number.POSITIVE_INFINITY, render).catch(() => "failed");
+  const outcomes = new Set<unknown>();
+  for (let variant = 0; variant < 10; variant++)
+    outcomes.add(await visit(variant, () => Promise.reject(new Error("no data"))));
+  expect([...outcomes, await visit(10, async () => "markup")]).toEqual(["failed", "markup"]);
 });
 
 test("a render waits for the most patient of those who share it, whoever asks last", async () => {

@@ -1,6 +1,7 @@
 import { describe, expect, test, vi } from "vitest";
 import { userEvent } from "vitest/browser";
 import { visit } from "../page-for-tests";
+import { launch } from "./evoke/launch";
 import { buildPageChain } from "./evoke/page-chain";
 import { universalLink } from "./evoke/universal-link";
 import { startLandingPromotion } from "./landing-promotion";
@@ -205,6 +206,21 @@ describe("the page chain", () => {
     expect(list.href).toMatch(/^divizeviv:\/\/sc-list\?from=cpm_fb&traffic_type=install&kpi=abrate&/);
     expect(JSON.parse(list.searchParams.get("cpm_fb_param")!)).toMatchObject({ keyword: "a+b", pcate: 7 });
   });
+});
+
+test("on a page without an id, the store hears of the page view all the same", async () => {
+  const page = visit();
+  vi.useFakeTimers();
+  let store = "";
+  const stay = (event: NavigateEvent) => {
+    store = event.destination.url;
+    event.preventDefault();
+  };
+  window.navigation.addEventListener("navigate", stay, { once: true });
+  launch(page, "", { store: { dynamicLink: "/", clickId: "click", scene: "{}", deepLink: "x" } });
+  await vi.advanceTimersByTimeAsync(1000);
+  const referrer = new URL(store).searchParams.get("referrer")!;
+  expect(new URLSearchParams(referrer).get("pageid")).toBe(`TEMP-${page.loadId}`);
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { Loader } from "../../loader/api";
-import { makeApp, type Setup } from "../page-for-tests";
+import { makeApp, type Setup, sku2info, valueIn } from "../page-for-tests";
+import { DeliveryChooser } from "../widgets/delivery-chooser";
 import activity from "./activity";
 import type { ContentModule } from "./content-module";
 import parameters from "./parameters";
@@ -102,4 +103,24 @@ test("a gap in the recommended items costs only its own place", async () => {
   vi.stubGlobal("rozadere", loader);
   recommendations(target, {}, app);
   await expect.poll(() => target.textContent).toBe("看了又看茶¥3");
+});
+
+test("a place has the name that the server gives it, or else the one that it was chosen by", async () => {
+  const { app, product } = makeApp({ scene: "live" });
+  const on = (_: string, onChange: (area: object) => void) => ({
+    reset() {},
+    open: () => onChange({ code: 330100, areaNames: ["浙江", "杭州市"] }),
+  });
+  vi.spyOn(app, "onAddress").mockImplementation((use) => use({ on } as any));
+  for (const [delivery, name] of [
+    [{ to: "杭州" }, "杭州"],
+    [{}, "浙江 杭州市"],
+  ]) {
+    const value = JSON.stringify({ skuCore: { sku2info }, delivery });
+    vi.stubGlobal("lib", {
+      gatx: { request: async () => ({ data: { ModuleDatas: { apiStack: { value } } } }) },
+    });
+    DeliveryChooser.of(product).open();
+    await expect.poll(() => valueIn(product, "delivery")?.to).toBe(name);
+  }
 });

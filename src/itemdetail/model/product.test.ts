@@ -337,8 +337,14 @@ test.each<[string, { areaId?: number }, boolean, string[]]>([
     ask({ areaId: 1 }, "first");
     ask(later, "later");
     const value = JSON.stringify(succeeds ? { skuCore: { sku2info } } : { ret: ["FAIL::了"] });
-    for (const respond of responses) respond({ data: { ModuleDatas: { apiStack: { value } } } });
+    const respondAll = () => {
+      for (const respond of responses) respond({ data: { ModuleDatas: { apiStack: { value } } } });
+    };
+    respondAll();
     await expect.poll(() => heard).toEqual(outcomes);
+    ask({}, "next");
+    respondAll();
+    await expect.poll(() => heard).toEqual([...outcomes, `next ${succeeds ? "done" : "failed"}`]);
   },
 );
 

@@ -35,23 +35,27 @@ test("a record that failed isn't sent again: the collector may have it", async (
   expect(images).not.toHaveBeenCalled();
 });
 
-test("of many records at once, images take those that the browser would refuse", async () => {
-  let respond = (_: Response) => {};
-  const response = new Promise<Response>((resolve) => {
-    respond = resolve;
-  });
-  const fetched = vi.fn(() => response);
-  window.fetch = fetched;
-  const images = vi.spyOn(HTMLImageElement.prototype, "src", "set");
-  const all = Array.from({ length: 300 }, () => sent(pixel));
-  expect(fetched.mock.calls.length).toBeLessThanOrEqual(256);
-  expect(fetched.mock.calls.length + images.mock.calls.length).toBe(300);
-  respond(new Response());
-  expect(await Promise.all(all)).not.toContain(false);
-  fetched.mockClear();
-  await sent(pixel);
-  expect(fetched).toHaveBeenCalledOnce();
-});
+test.each([true, false])(
+  "of many records at once, images take those that the browser would refuse; the collector responds: %s",
+  async (responds) => {
+    let end = () => {};
+    const response = new Promise<Response>((resolve, reject) => {
+      end = () => (responds ? resolve(new Response()) : reject(new TypeError("Failed to fetch")));
+    });
+    const fetched = vi.fn(() => response);
+    window.fetch = fetched;
+    const images = vi.spyOn(HTMLImageElement.prototype, "src", "set");
+    const all = Array.from({ length: 300 }, () => sent(pixel));
+    const byFetch = fetched.mock.calls.length;
+    expect(byFetch).toBeLessThanOrEqual(256);
+    expect(byFetch + images.mock.calls.length).toBe(300);
+    end();
+    expect(await Promise.all(all)).toEqual(all.map((_, at) => responds || at >= byFetch));
+    fetched.mockClear();
+    await sent(pixel);
+    expect(fetched).toHaveBeenCalledOnce();
+  },
+);
 
 test("a collector that hangs is given up after half a minute, and not asked again", async () => {
   vi.useFakeTimers();

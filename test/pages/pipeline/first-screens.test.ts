@@ -151,10 +151,14 @@ test.each([campaign, importChannel, home])(
     expect(further).toEqual([]);
     expect(errors()).toHaveLength(1);
 
+    // A further view within the page counts as ever.
+    await page.evaluate('tallyx_queue.push({ action: "tallyx.sendPV", arguments: [] })');
+    await eventually(pageViews).toHaveLength(2);
+
     // The same as that of a visitor who stays.
     const next = await openPage(url + query, { device: "android" });
-    await eventually(() => pageViews().length).toBe(2);
-    const { lver: _, jsver: __, cna: ___, cache: ____, ...usual } = pageViews()[1]!;
+    await eventually(pageViews).toHaveLength(3);
+    const { lver: _, jsver: __, cna: ___, cache: ____, ...usual } = pageViews()[2]!;
     expect(early).toMatchObject(usual);
     expect(JSON.stringify(marketplace.records.all.map(({ query, body }) => query + body))).not.toContain(
       "0a1b2c3d",
