@@ -1,4 +1,4 @@
-import { type Departure, watchDeparture } from "../../shared/departure";
+import { watchDeparture } from "../../shared/departure";
 import { showNoticeIfBlank } from "../../shared/error-notice";
 import type { Foreign } from "../../shared/foreign";
 import log from "../base/log";
@@ -38,8 +38,6 @@ export async function loadScreenModules(ids: string[], options: Options) {
   return exports;
 }
 
-let departure: Departure | undefined;
-
 const notLoaded = (ids: Iterable<string>) => new Error(`modules not loaded: ${Array.from(ids)}`);
 
 function requireAll(ids: string[], { onFailure = ignore }: Options) {
@@ -60,6 +58,7 @@ function requireAll(ids: string[], { onFailure = ignore }: Options) {
 
 function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, onLate = ignore }: Options) {
   const startTime = Date.now();
+  const departure = watchDeparture();
   return new Promise<Foreign[]>((resolve, reject) => {
     if (!ids.length) return resolve([]);
     const exports: Foreign[] = ids.map(() => undefined);
@@ -103,9 +102,8 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
 
     // A file that hangs never fails.
     if (ifAllFail === "give up") setTimeout(() => timers || reject(reportMissing()), overdueMs);
-    // This call fetches them all in one combo; the single ones only learn how each has fared.
+    // This call fetches them all in one combo; the single ones learn how each has fared, and ask again for what is lost.
     window.require?.(ids, ignore, ignore);
-    departure ??= watchDeparture();
     ids.forEach((id, index) => {
       const success = (value: Foreign) => {
         timers ??= startTimers();
@@ -115,7 +113,7 @@ function requireEach(ids: string[], { ifAllFail, isShown, onFailure = ignore, on
         settle(id);
       };
       // The page may be left: then nothing has failed.
-      const error = () => departure?.isUnderWay() || settle(id);
+      const error = () => departure.isUnderWay() || settle(id);
       window.require?.([id], { success, error, retry: "until there" });
     });
   });

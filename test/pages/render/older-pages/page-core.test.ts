@@ -264,9 +264,10 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
   });
 
   test.each([
-    ["data", "pagerecommendservice"],
-    ["code", "late/index"],
-  ])("%s that the browser gives up because the page is being left is no failure", async (_, request) => {
+    ["data", "pagerecommendservice", 1],
+    // The loader asks a second time before it reports a loss.
+    ["code", "late/index", 2],
+  ])("%s that is cancelled because the page is being left is no failure", async (_, request, tries) => {
     servePage({ modules: [request.startsWith("late") ? ["1", "late", { text: "a" }] : row("a")] });
     const lateCode = code.replace('"text"', '"late"');
     const headers = { "access-control-allow-origin": "*" };
@@ -274,22 +275,24 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     marketplace.addRoute({ host: "g.orvqcdn.com", path: "/test/*", handle });
     const page = await site.newPage({ device: "iphone", clock: "running" });
     let cancelled = 0;
+    let isLeaving = true;
     // What browsers do to a page that is left.
     await page.route(
-      ({ href }) => !cancelled && href.toLowerCase().includes(request),
+      ({ href }) => isLeaving && href.toLowerCase().includes(request),
       async (route) => {
-        cancelled++;
         await page.evaluate(() => void dispatchEvent(new Event("pagehide")));
         await route.abort();
+        cancelled++;
       },
     );
     await page.goto(testUrl, { waitUntil: "commit" });
-    await eventually(() => cancelled).toBe(1);
+    await eventually(() => cancelled).toBeGreaterThanOrEqual(tries);
     await page.clock.runFor(2000);
     expect(await page.getByRole("alert").count()).toBe(0);
     expect(page.requestedUrls.filter((url) => url.includes("jumbrel.orvqcdn.com"))).toEqual([]);
     expect(JSON.stringify(marketplace.records.all)).not.toMatch(/plug\.ploader|data-service-page/);
 
+    isLeaving = false;
     await page.clock.runFor(15_000);
     await eventually(() => rowsOf(page)).toEqual(["a"]);
   });
