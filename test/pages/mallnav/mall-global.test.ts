@@ -89,12 +89,12 @@ test("a page module that is missing is hidden, one that throws is reported, and 
 });
 
 test.each([
-  ["file", false, "x/hangs"],
-  ["combo", true, "x/??"],
-])("a page module whose %s hangs holds up no other", async (_, combine, where) => {
+  ["file", false],
+  ["combo", true],
+])("a page module whose %s hangs holds up no other", async (_, combine) => {
   const module = `TESSEL.add("x/late", () => (element) => element.append("late"))`;
   marketplace.addRoute({ host: "files.lumeria.com", path: "/x/late.js", handle: () => script(module) });
-  marketplace.faults.set(where, { silent: "hang" });
+  for (const part of ["x/??", "x/hangs"]) marketplace.faults.set(part, { silent: "hang" });
   const page = await openFrameworkPage({
     markup: `<p data-mod-name="x/here"></p><p data-mod-name="x/late"></p><p data-mod-name="x/hangs">stays</p>`,
     setup: `TESSEL.config({ packages: { x: { base: "//files.lumeria.com/", combine: ${combine} } } });
