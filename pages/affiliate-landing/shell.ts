@@ -1,5 +1,6 @@
 import { escapeHtml } from "../../build/escape.ts";
 import type { PageShell } from "../../build/pages.ts";
+import { earlyPaint } from "../../src/loader/shell.ts";
 import type { GridConfig } from "../../src/mallnav/affiliate/items.ts";
 import { landingPageMonitor } from "../../src/perfmon/shell.ts";
 import { landingPagesHost } from "../../src/shared/settings/channel-modules.ts";
@@ -36,7 +37,7 @@ export const page: PageShell = {
       meta: { "data-spm": "a2e1u" },
       styles,
       bodyAttributes: { "data-spm": "310024", "data-pid": "mm_1000_2000_3000" },
-      body: `<header class="hero"><div><h1>Dealora 精选</h1><p>先领券，再下单 · 每天十点上新</p></div>
+      body: `${earlyPaint}<header class="hero"><div><h1>Dealora 精选</h1><p>先领券，再下单 · 每天十点上新</p></div>
 ${["cherry", "crab", "honey"].map((name) => `<img src="//${imageHost}/goods/${name}.svg" alt="">`).join("")}</header>
 <main mx-view="mv/frame">${floors.map(floor).join("")}</main>
 <footer>价格与优惠以商品页面为准</footer>

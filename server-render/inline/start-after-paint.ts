@@ -3,7 +3,9 @@ import { pauseGrowth } from "../../src/shared/async/line-return";
 /** Before a file that has failed is asked for again. */
 const firstPauseMs = 1000;
 /** By then a file that hasn't come is asked for once more. */
-const patienceMs = 5000;
+const minPatienceMs = 5000;
+/** On a slow line, a second request would only hold up the first: it waits so many times as long as the screen took. */
+const patience = 2;
 /** By then the page's code starts, whatever has become of the largest image. */
 const maxWaitMs = 1000;
 
@@ -17,6 +19,7 @@ export default function startAfterPaint(laterType: string) {
   const scripts = [...document.querySelectorAll<HTMLScriptElement>(`script[type="${laterType}"]`)];
   let isStarted = false;
   let isWaiting = false;
+  let patienceMs = minPatienceMs;
   let returns = 0;
   addEventListener("online", () => {
     returns++;
@@ -79,6 +82,7 @@ export default function startAfterPaint(laterType: string) {
   function start() {
     if (isStarted) return;
     isStarted = true;
+    patienceMs = Math.max(minPatienceMs, performance.now() * patience);
     // One of the scripts calls it, as it runs.
     window.__loadAgain = (url) => {
       isWaiting = true;

@@ -6,6 +6,13 @@ import blankPageScript from "./bootstrap/blank-page.ts?inline";
 import type loadLoaderAgain from "./bootstrap/lost-loader.ts";
 import lostLoaderScript from "./bootstrap/lost-loader.ts?inline";
 
+/**
+ * For a page of few words. While scripts are on their way, WebKit first paints in a layout that finds more than 32 x 32
+ * pixels of images, and those that have their room before they arrive cause none. This one is there at once, and can't
+ * be seen: LocalFrameView::checkAndDispatchDidReachVisuallyNonEmptyState.
+ */
+export const earlyPaint = '<svg width="33" height="33" style="position:absolute;visibility:hidden"></svg>';
+
 /** An empty page may be as high as the screen, and would stand below the notice. */
 const collapsePage =
   "<style>#root>*+*{height:0!important;min-height:0!important;overflow:hidden!important}</style>";
@@ -16,7 +23,7 @@ export const reportStartFailure = `window.dispatchEvent(new Event("${startFailed
 /** Stands right behind `#root`, before any script that could hold up the parser. */
 export const watchForBlankPage = (contentSelector = "", lang?: string) =>
   blankPageScript<typeof watchForBlank>(
-    collapsePage + (lang === "en" ? englishErrorNotice : errorNotice),
+    earlyPaint + collapsePage + (lang === "en" ? englishErrorNotice : errorNotice),
     contentSelector,
   );
 

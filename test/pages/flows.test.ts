@@ -3,11 +3,13 @@ import { expect, test } from "vitest";
 import { html } from "../../devserver/server/api.ts";
 import { Carts } from "../../devserver/services/cart/carts.ts";
 import { Orders } from "../../devserver/services/orders/state.ts";
+import { reportStartFailure, watchForBlankPage } from "../../src/loader/shell.ts";
 import { openInEitherEngine } from "../support/either-engine.ts";
 import { eventually, passRobotCheck, robotCheckOverlay } from "../support/index.ts";
 import { items, itemUrl, tap } from "../support/item-page.ts";
 import { waitForLateRecords } from "../support/open-marketplace.ts";
 import { watchTraffic } from "../support/traffic.ts";
+import type { StepPage } from "../support/webkit-page.ts";
 
 const { marketplace, openPage, openBarePage } = openInEitherEngine();
 
@@ -39,9 +41,23 @@ test("an item goes into the cart past the gateway's robot check, and is bought; 
   );
 });
 
-test("an item's first image can be seen while the page's scripts are on their way", async () => {
-  marketplace.faults.set("rozadere.js", { delayMs: 4000 });
-  const page = await openPage(itemUrl(items.tea));
+test.each<[string, () => Promise<StepPage>]>([
+  ["an item's first image", () => openPage(itemUrl(items.tea))],
+  ["a short page", () => openPage("https://landing.vendaro.com/dealora/selection")],
+  [
+    "the notice on a blank page",
+    () =>
+      openBarePage({
+        url: "https://pages.vendaro.com/blank",
+        body: (tools) => `<main id="root"></main><script>${watchForBlankPage()}${reportStartFailure}</script>
+<script src="${tools.scripts("rozadere")}"></script>`,
+      }),
+  ],
+])("%s can be seen while the page's scripts are on their way", async (_, open) => {
+  marketplace.faults.set("rozadere", { delayMs: 4000 });
+  // Images in the first layout would do for WebKit.
+  marketplace.faults.set(".svg", { delayMs: 1000 });
+  const page = await open();
   const [paintedAtMs = 0, scriptAtMs] = await page.evaluate(() => {
     const [paint] = performance.getEntriesByName("first-contentful-paint");
     const script = performance.getEntriesByType("resource").find(({ name }) => name.includes("rozadere"))!;

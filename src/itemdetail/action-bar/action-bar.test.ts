@@ -51,7 +51,7 @@ test.each<[Setup["skip"], string[]]>([
 test("action modules that hang hold the bar's taps back for a while only", () => {
   vi.useFakeTimers();
   const ignore = () => {};
-  vi.stubGlobal("rozadere", { use: ignore, retry: ignore, config: ignore, getScript: ignore });
+  vi.stubGlobal("rozadere", { use: ignore, config: ignore, getScript: ignore });
   const modules = [{ key: "detail-mods/deposit/index", version: "1.2.3", groupId: "action" }];
   const { product } = openBar({ skip: { modules } });
   const isHeld = () => !!valueIn(product, "feTrade")?.buyClick;

@@ -1,9 +1,8 @@
 import { vi } from "vitest";
 import type { LocalRequire } from "../../platform/contracts/loader";
-import { whenLate } from "../../platform/modules/late-files";
 import { Loader } from "./loader";
 
-/** A fresh loader, as pages have it, on a fake CDN, with the console captured. */
+/** A fresh loader on a fake CDN, with the console captured. */
 export function createTestLoader() {
   const loader = new Loader();
   /** What each id's file does when it runs. A URL that names any other id is a 404 as a whole. */
@@ -12,7 +11,7 @@ export function createTestLoader() {
   /** URLs that match `hanging.pattern` get their response when the test calls `release`. */
   const hanging: { pattern?: RegExp; release: (() => void)[] } = { release: [] };
 
-  loader.config({ combine: true, whenLate, packages: { core: { base: "/modules/", group: "all" } } });
+  loader.config({ combine: true, packages: { core: { base: "/modules/", group: "all" } } });
   loader.Config.loadModsFn = ({ uri, mods }, { success, error }) => {
     requested.push(uri.replace(`${location.origin}/modules/`, ""));
     const respond = () => {

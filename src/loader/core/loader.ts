@@ -27,7 +27,6 @@ import { initModules } from "./modules/initialisation";
 import { createModuleClass } from "./modules/module";
 import { addModule, createModule, exportsOf, resetModule } from "./modules/registry";
 import { Status } from "./modules/status";
-import { retry } from "./requests/batch";
 import { createRequestClass } from "./requests/combo-loader";
 import { use } from "./requests/use";
 
@@ -48,7 +47,6 @@ export class Loader implements ModuleLoader {
   declare use: Use;
   declare require: ModuleLoader["require"];
   declare undef: ModuleLoader["undef"];
-  declare retry: ModuleLoader["retry"];
 
   constructor(readonly version = "") {
     this.isRozadere = true;
@@ -127,7 +125,6 @@ export class Loader implements ModuleLoader {
     this.use = (...args) => use(this, ...args);
     this.require = (id) => exportsOf([this.getModule(id)])[0];
     this.undef = (id) => this.getModule(id).getNormalizedModules().forEach(resetModule);
-    this.retry = (ids) => retry(this, ids);
     this.init = this.init.bind(this);
     this.config("packages", { core: { base: ".", filter: "" } });
   }

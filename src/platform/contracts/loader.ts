@@ -32,8 +32,6 @@ export interface LoaderSettings extends PackageRegistry, ComboSettings, ScriptSe
   fns: Record<string, (value: unknown) => unknown>;
   /** Seconds that each file of a batch may take. */
   timeout?: number;
-  /** Calls back when a file that is fetched now would be late. Only pages have it, so that only they fetch it again. */
-  whenLate?(callback: () => void): void;
   /** Fetch the dependencies of a module before the module. */
   requireModsPre?: boolean;
   onModuleError?(error: ModuleError): void;
@@ -131,9 +129,9 @@ export interface UseOptions {
   success?: OnLoaded;
   error?: OnFailed;
   /**
-   * For files that are lost, or were so before this request: they are asked for once more, at once. With "until there",
-   * they are asked for again and again, whenever that is worth it, and `error` hears of each loss. Without it, what has
-   * failed stays failed.
+   * For files that are late or lost, or were so before this request: they are asked for once more, and style sheets that
+   * can't be had then are done without. With "until there", what is lost is asked for again and again, whenever that is
+   * worth it, and `error` hears of each loss. Without it, each file is fetched once, and what has failed stays failed.
    */
   retry?: "once" | "until there";
 }
@@ -205,11 +203,6 @@ export interface ModuleLoader {
   require(id: string): Foreign;
   /** Forgets a module's definition or failure, so that it can be defined and fetched again. */
   undef(id: string): void;
-  /**
-   * Fetches again, each by its own URL, those of the modules and their dependencies that failed to load. Requests do
-   * without style sheets that fail or hang again.
-   */
-  retry(ids: string[]): void;
   /** Applies the `data-config` of the script element of the named file. */
   init(options?: { name: string }): void;
 }

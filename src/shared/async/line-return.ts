@@ -31,13 +31,18 @@ export const pauseGrowth = 3;
 
 /**
  * For files, without which there is no page. Resolves when it is worth asking again for what has failed `tries` times:
- * the connection or the visitor is back, which gives true, or a pause is over, each longer than the one before. Browsers
- * call themselves online on a line that leads nowhere: https://developer.mozilla.org/docs/Web/API/Navigator/onLine
+ * the connection or the visitor is back, or a pause is over, each longer than the one before. Browsers call themselves
+ * online on a line that leads nowhere: https://developer.mozilla.org/docs/Web/API/Navigator/onLine
+ *
+ * `onReturn` hears of the next return also when the pause is over, and the file is under way again.
  */
-export function whenLineMayBeBack(tries: number) {
-  return new Promise<boolean>((resolve) => {
-    const onReturn = () => resolve(true);
-    for (const sign of ["online", "pageshow"]) window.addEventListener(sign, onReturn, { once: true });
-    setTimeout(resolve, firstPauseMs * pauseGrowth ** (tries - 1), false);
+export function whenLineMayBeBack(tries: number, onReturn: () => void) {
+  return new Promise<void>((resolve) => {
+    const comeBack = () => {
+      onReturn();
+      resolve();
+    };
+    for (const sign of ["online", "pageshow"]) window.addEventListener(sign, comeBack, { once: true });
+    setTimeout(resolve, firstPauseMs * pauseGrowth ** (tries - 1));
   });
 }

@@ -138,18 +138,18 @@ test.each([
   expect(await load(page, "@orvq/shop/first,@orvq/shop/last")).toEqual(["first", "last"]);
 });
 
-test("a hanging combo costs nothing, and a retry brings a lost style sheet", async () => {
-  publish("card", `return require("./text")`);
+test("code that is worth a retry comes past a hanging combo, with a style sheet that was lost once", async () => {
+  publish("card", `return require("./text")`, ["./text", "./card.css"]);
   publish("text", `return "text"`);
   marketplace.content.added.set("@orvq/shop/1.0.0/card.css", "body { margin: 7px }");
   marketplace.faults.hold("card.js,text.js");
   marketplace.faults.set("card.css", { response: { status: 503 }, times: 1 });
   const modules = `modules: { "@orvq/shop/card": { requires: ["./text", "./card.css"] } }`;
   const page = await openLoaderPage(`g_config = { seed: { ${seed}, ${modules} } }`);
-  const card = load(page, "@orvq/shop/card");
-  await eventually(() => page.logs.join()).toContain("card.css is not loaded!");
-  await page.evaluate(() => window.rozadere?.retry(["@orvq/shop/card"]));
-  expect(await card).toEqual(["text"]);
+  const card = page.evaluate(
+    () => new Promise((success) => window.require?.("@orvq/shop/card", { success, retry: "once" })),
+  );
+  expect(await card).toBe("text");
   expect(await page.evaluate(() => getComputedStyle(document.body).margin)).toBe("7px");
 });
 

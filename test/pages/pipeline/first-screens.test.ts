@@ -8,6 +8,7 @@ import {
   inTime,
   openMarketplace,
   type PageOptions,
+  requested,
   setHidden,
   type TestPage,
 } from "../../support/index.ts";
@@ -316,6 +317,17 @@ test.each([
     await inTime(page, () => page.evaluate(() => window.__earlyTaps)).toBeUndefined();
   },
 );
+
+test("on a slow line, code is asked for a second time only after longer than the document took", async () => {
+  marketplace.faults.hold("rozadere.js");
+  const page = await newPage({ device: "android", clock: "paused" });
+  await page.addInitScript("const now = performance.now(); performance.now = () => now + 4000");
+  await page.goto(campaign, { waitUntil: "commit" });
+  await inTime(page, () => requested(page, "rozadere.js").length).toBe(1);
+  await page.clock.runFor(6000);
+  expect(requested(page, "rozadere.js")).toHaveLength(1);
+  await inTime(page, () => requested(page, "rozadere.js").length).toBe(2);
+});
 
 test.each([
   [campaign, "psolution-vndq-solution"],

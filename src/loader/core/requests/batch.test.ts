@@ -1,5 +1,9 @@
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
 import { createTestLoader } from "../loader-for-tests";
+
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 test.each([
   ["a missing script", ["a", "bad", "c"], ["??a.js,bad.js,c.js", "a.js", "bad.js", "c.js"]],
@@ -40,61 +44,60 @@ test("an anonymous definition in a combo goes to no other file", async () => {
   expect(await request("anonymous")).toEqual(["mine"]);
 });
 
-/** A loader with a function that makes what is under way late. */
+/** `ask` requests a module whose code is worth a retry; `beLate` makes what is under way late. */
 function createPageLoader() {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
   const cdn = createTestLoader();
-  const callbacks: (() => void)[] = [];
-  cdn.loader.Config.whenLate = (callback) => callbacks.push(callback);
-  const beLate = () => {
-    for (const callback of callbacks.splice(0)) callback();
-  };
-  return { ...cdn, beLate };
+  const ask = (id: string) =>
+    new Promise((success) => cdn.loader.use(id, { success, error: success, retry: "once" }));
+  return { ...cdn, ask, beLate: () => vi.advanceTimersByTimeAsync(3000) };
 }
 
 test.each([
   ["its files, fetched singly, arrive first", /\?\?/, []],
   ["it arrives first after all", /./, [0]],
 ])("a late combo: %s", async (_, pattern, released) => {
-  const { loader, publish, request, requested, hanging, beLate } = createPageLoader();
+  const { loader, publish, ask, requested, hanging, beLate } = createPageLoader();
   loader.config("requires", { top: ["leaf"] });
   publish("top", "leaf");
   publish("leaf");
   hanging.pattern = pattern;
-  const waiting = request("top");
-  beLate();
+  const waiting = ask("top");
+  await beLate();
   for (const index of released) hanging.release[index]?.();
-  expect(await waiting).toEqual(["leaf>top"]);
+  expect(await waiting).toBe("leaf>top");
   expect(requested).toEqual(["??top.js,leaf.js", "top.js", "leaf.js"]);
 });
 
 test("a late file that fails doesn't fail the second one of its module", async () => {
-  const { publish, request, hanging, beLate } = createPageLoader();
-  hanging.pattern = /\?\?/;
-  const waiting = request("a");
-  beLate();
+  const { publish, ask, hanging, beLate } = createPageLoader();
+  hanging.pattern = /./;
+  const waiting = ask("a");
+  await beLate();
   hanging.release[0]?.();
   publish("a");
-  expect(await waiting).toEqual(["a"]);
+  hanging.release[1]?.();
+  expect(await waiting).toBe("a");
 });
 
 test("a request doesn't wait for a late file whose modules some other script has defined", async () => {
-  const { loader, request, requested, hanging, beLate } = createPageLoader();
+  const { loader, ask, requested, hanging, beLate } = createPageLoader();
   hanging.pattern = /./;
-  const waiting = request("a");
+  const waiting = ask("a");
   loader.add("a", () => "from the shell");
-  beLate();
-  expect(await waiting).toEqual(["from the shell"]);
+  await beLate();
+  expect(await waiting).toBe("from the shell");
   expect(requested).toHaveLength(1);
 });
 
 test("a request that waits for a hanging file also waits for its retried style sheet", async () => {
-  const { loader, publish, request, hanging } = createTestLoader();
+  const { publish, request, ask, hanging } = createPageLoader();
   publish("a");
   hanging.pattern = /a\.js/;
   const waiting = request("a", "a.css");
   expect(await request("a.css")).toEqual({ failed: ["a.css"] });
   publish("a.css");
-  loader.retry(["a.css"]);
+  await ask("a.css");
   hanging.release[0]?.();
   expect(await waiting).toEqual(["a", {}]);
 });
@@ -102,21 +105,19 @@ test("a request that waits for a hanging file also waits for its retried style s
 test.each([/card\.css/, /never/])(
   "a module does without a style sheet that can't be had twice: hanging %s",
   async (pattern) => {
-    vi.useFakeTimers();
-    const { loader, publish, hanging, beLate } = createPageLoader();
+    const { loader, publish, ask, hanging, beLate } = createPageLoader();
     loader.config({ requires: { card: ["card.css"] }, onModuleError() {} });
     publish("card");
     hanging.pattern = pattern;
-    const card = new Promise((success) => loader.use(["card"], { success, retry: "once" }));
-    beLate();
-    await vi.advanceTimersByTimeAsync(3000);
+    const card = ask("card");
+    await beLate();
+    await beLate();
     expect(await card).toBe("card");
-    vi.useRealTimers();
   },
 );
 
 test("what failed to load stays failed until it is retried; a factory that threw stays failed", async () => {
-  const { loader, publish, request, requested } = createTestLoader();
+  const { loader, publish, request, ask, requested } = createPageLoader();
   loader.config({ requires: { card: ["card.css"] }, onModuleError() {} });
   loader.add("thrower", () => {
     throw new Error("no");
@@ -125,8 +126,8 @@ test("what failed to load stays failed until it is retried; a factory that threw
   publish("card");
   publish("card.css");
   expect(await request("card")).toEqual({ failed: ["card"] });
-  loader.retry(["card", "thrower"]);
-  expect(await request("card")).toEqual(["card"]);
+  expect(await ask("card")).toBe("card");
+  expect(await ask("thrower")).toMatchObject({ id: "thrower" });
   expect(await request("thrower")).toEqual({ failed: ["thrower"] });
   expect(requested).toEqual(["??card.js", "??card.css", "card.js", "card.css"]);
 });
@@ -153,19 +154,62 @@ test("code that is worth a retry is asked for twice, however long ago it was los
   await vi.advanceTimersByTimeAsync(10);
   expect(heard).toEqual(["lost", "lost", "a"]);
   expect(requested).toHaveLength(5);
-  vi.useRealTimers();
 });
 
-test("when the line is back, the pauses begin anew, since the first requests after a tunnel often fail", async () => {
+test.each([
+  ["line", "online"],
+  ["visitor", "pageshow"],
+])(
+  "when the %s is back, the pauses begin anew, since the first requests after a tunnel often fail",
+  async (_, sign) => {
+    vi.useFakeTimers();
+    const { loader, publish } = createTestLoader();
+    const success = vi.fn();
+    loader.use("a", { success, retry: "until there" });
+    await vi.advanceTimersByTimeAsync(60_000);
+    window.dispatchEvent(new Event(sign));
+    await vi.advanceTimersByTimeAsync(10);
+    publish("a");
+    await vi.advanceTimersByTimeAsync(3000);
+    expect(success).toHaveBeenCalledWith("a");
+  },
+);
+
+test("a request that doesn't ask for a retry waits for its files, and fetches each once", async () => {
   vi.useFakeTimers();
-  const { loader, publish } = createTestLoader();
+  const { loader, publish, requested, hanging } = createTestLoader();
+  loader.config("requires", { card: ["card.css"] });
+  publish("card");
+  hanging.pattern = /css/;
+  const heard = vi.fn();
+  loader.use("card", heard, heard);
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(heard).not.toHaveBeenCalled();
+  expect(requested).toEqual(["??card.js", "??card.css"]);
+});
+
+test("requests that lack the same file share its second try", async () => {
+  vi.useFakeTimers();
+  const { loader, requested } = createTestLoader();
+  const error = vi.fn();
+  for (let count = 0; count < 3; count++) loader.use("a", { error, retry: "once" });
+  await vi.advanceTimersByTimeAsync(100);
+  expect(error).toHaveBeenCalledTimes(3);
+  expect(requested).toEqual(["??a.js", "a.js"]);
+});
+
+test("a line that comes back during a try makes the next pause a short one", async () => {
+  vi.useFakeTimers();
+  const { loader, publish, hanging } = createTestLoader();
   const success = vi.fn();
   loader.use("a", { success, retry: "until there" });
-  await vi.advanceTimersByTimeAsync(60_000);
+  await vi.advanceTimersByTimeAsync(30_000);
+  hanging.pattern = /./;
+  await vi.advanceTimersByTimeAsync(30_000);
   window.dispatchEvent(new Event("online"));
-  await vi.advanceTimersByTimeAsync(10);
+  hanging.release[0]?.();
+  hanging.pattern = undefined;
   publish("a");
-  await vi.advanceTimersByTimeAsync(3000);
+  await vi.advanceTimersByTimeAsync(4000);
   expect(success).toHaveBeenCalledWith("a");
-  vi.useRealTimers();
 });

@@ -2,7 +2,7 @@ import type { FetchRecord, ModuleLoader, ModuleRecord } from "../../../platform/
 import { singleFile } from "../../../platform/modules/combo-urls";
 import { findUnloaded, hasFailed } from "../modules/dependency-walk";
 import { fail } from "../modules/initialisation";
-import { addModule, isDefined, resolveAliases } from "../modules/registry";
+import { addModule, isDefined } from "../modules/registry";
 import { LOADING } from "../modules/status";
 
 /** Fetches files side by side, and resumes the requests that wait for their modules. */
@@ -95,15 +95,15 @@ function fetchSingly(loader: ModuleLoader, modules: ModuleRecord[]) {
 export function fetchLate(loader: ModuleLoader, modules: ModuleRecord[]) {
   fetchSingly(
     loader,
-    modules.filter(({ status }) => status === LOADING),
+    modules.filter(({ status, retries }) => status === LOADING && !retries),
   );
   // Some other script may have defined what a request still expects from a hanging file.
   for (const module of modules) module.flush();
 }
 
 /** Fetches again the modules and dependencies that failed to load. */
-export function retry(loader: ModuleLoader, ids: string[]) {
-  const unloaded = findUnloaded(loader, resolveAliases(ids.map(loader.getModule)), () => true);
+export function fetchLost(loader: ModuleLoader, modules: ModuleRecord[]) {
+  const unloaded = findUnloaded(loader, modules, () => true);
   fetchSingly(
     loader,
     unloaded.filter((module) => hasFailed(module) && !isDefined(module)),

@@ -3,7 +3,7 @@ import { getComboMods } from "../../../platform/modules/combo-lists";
 import { getComboUris } from "../../../platform/modules/combo-urls";
 import { calculate } from "../modules/dependency-walk";
 import { LOADING, UNLOADED } from "../modules/status";
-import { fetchBatch, fetchLate } from "./batch";
+import { fetchBatch } from "./batch";
 
 /** The class of a loader's requests; the members are described at `ModuleRequest`. */
 export function createRequestClass(loader: ModuleLoader): ModuleLoader["Loader"]["ComboLoader"] {
@@ -33,7 +33,6 @@ export function createRequestClass(loader: ModuleLoader): ModuleLoader["Loader"]
       const unrequested = modules.filter(({ status }) => status === UNLOADED);
       for (const module of unrequested) module.status = LOADING;
       for (const files of Object.values(this.getComboUris(unrequested))) fetchBatch(loader, files);
-      if (unrequested.length) loader.Config.whenLate?.(() => fetchLate(loader, unrequested));
     }
   };
 }

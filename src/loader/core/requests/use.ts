@@ -5,10 +5,12 @@ import type {
   UseCallbacks,
   UseOptions,
 } from "../../../platform/contracts/loader";
+import { whenLate } from "../../../platform/modules/late-files";
 import { whenLineMayBeBack } from "../../../shared/async/line-return";
 import { collectErrors, hasFailed } from "../modules/dependency-walk";
 import { initModules } from "../modules/initialisation";
 import { exportsOf, isDefined, resolveAliases } from "../modules/registry";
+import { fetchLate, fetchLost } from "./batch";
 
 /**
  * Hands the exports of modules to the callback, once they and all their dependencies have loaded. Each step fetches
@@ -33,27 +35,27 @@ export function use(
     const unloaded = request.calculate(modules);
     const failed = unloaded.filter(hasFailed);
     if (failed.length) lose(failed);
-    else if (unloaded.length) request.use(unloaded);
-    else if (!initModules(loader, modules)) report("init", collectErrors(loader, modules));
+    else if (unloaded.length) {
+      request.use(unloaded);
+      if (retry) whenLate(() => fetchLate(loader, unloaded));
+    } else if (!initModules(loader, modules)) report("init", collectErrors(loader, modules));
     else if (success) success(...exportsOf(requested));
   }
 
   function lose(failed: ModuleRecord[]) {
     const canCome = retry && !failed.some(isDefined);
     const tryAgain = () => {
-      loader.retry(modules.map(({ id }) => id));
+      fetchLost(loader, modules);
       step();
     };
     losses++;
     // On a bad line, a file that is lost once often arrives the second time. It may also have been lost long ago.
-    if (canCome && losses === 1) return tryAgain();
+    // Others that wait for it still have to hear of that.
+    if (canCome && losses === 1) return void setTimeout(tryAgain);
     report("load", failed);
     if (!canCome || retry === "once") return;
-    whenLineMayBeBack(losses - 1).then((isBack) => {
-      // The first requests after a tunnel often fail: the next pause is a short one.
-      if (isBack) losses = 1;
-      tryAgain();
-    });
+    // The first requests after a tunnel often fail: the next pause is a short one.
+    whenLineMayBeBack(losses - 1, () => (losses = 1)).then(tryAgain);
   }
 
   function report(stage: "load" | "init", failed: ModuleRecord[]) {
