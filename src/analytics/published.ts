@@ -67,7 +67,7 @@ export const published: PublishedTable = {
     },
     { id: "market-tabs", release: "1.3.24", entry: "market-tabs/market-tabs.ts", budget: 0.9 },
     { id: "x-tracker", release: "4.0.7", entry: "service-centre/x-tracker.ts", budget: 7.5 },
-    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.7 },
+    { id: "site-analytics", release: "1.1.18", entry: "site-analytics/script.ts", budget: 7.9 },
     { id: "link-clicks", release: "1.0.0", entry: "link-clicks/link-clicks.ts", budget: 0.5 },
     {
       id: "affiliate-trace",

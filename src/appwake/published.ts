@@ -46,7 +46,7 @@ export const published: PublishedTable = {
     ability("vndq", "marketplace"),
     ability("lmg", "cross-border"),
     ability("vndq", "older", { release: "0.8.0", page: "older-pipeline" }),
-    { id: "@orvq/pcom-smartbanner/index", release: "1.0.0", entry: "entries/smart-banner.ts", budget: 4.6 },
+    { id: "@orvq/pcom-smartbanner/index", release: "1.0.0", entry: "entries/smart-banner.ts", budget: 4.8 },
     download("index", "index", 2.7, true),
     download("mods/env", "mods/env", 1.4, true),
     download("mods/ui", "mods/ui", 2.4),

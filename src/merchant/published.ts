@@ -30,7 +30,7 @@ export const published: PublishedTable = {
       also: [`${desktopNavigation}/index`, `${desktopNavigation}/index-pc`],
       release,
       entry: "recruitment/navigation/desktop-slot.tsx",
-      budget: 0.3,
+      budget: 0.4,
     },
   ],
 };

@@ -17,8 +17,8 @@ export const published: PublishedTable = {
   scripts: [
     { id: "vigilo", release, entry: "vigilo/vigilo.ts", budget: 10.7 },
     { id: "vigilo-complete", release, entry: "vigilo/vigilo-complete.ts", budget: 17.9 },
-    plugin("jserror", "2.0.8", "script-errors.ts", 1.6),
-    plugin("interface", "2.1.6", "api-calls.ts", 4.9),
+    plugin("jserror", "2.0.8", "script-errors.ts", 1.7),
+    plugin("interface", "2.1.6", "api-calls.ts", 5.1),
     plugin("perf", "2.1.8", "page-timing.ts", 2.6),
     plugin("blank", "2.2.5", "blank-screen.ts", 2.2),
     plugin("resource", "2.0.3", "failed-resources.ts", 1.6),

@@ -45,7 +45,7 @@ export const published: PublishedTable = {
       release: "3.0.15",
       entry: "global/entries/global.ts",
       file: "mui/global/{release}/global.js",
-      budget: 7.2,
+      budget: 7.4,
     },
     globalModule("global-mod-m", 4.2),
     globalModule("global-mod", 7.5),

@@ -4,7 +4,7 @@ const release = "3.4.17";
 const folder = `vndq/global/${release}`;
 
 export const published: PublishedTable = {
-  scripts: [{ id: "vndq-global", release, entry: "index.ts", file: `${folder}/global.js`, budget: 14.4 }],
+  scripts: [{ id: "vndq-global", release, entry: "index.ts", file: `${folder}/global.js`, budget: 14.7 }],
   modules: [
     {
       id: "vndq/global/global.css",

@@ -1,3 +1,5 @@
+import { whenBack } from "../departure";
+
 /** How long after a lost connection is back a failure is still put down to it. */
 const settlingMs = 20_000;
 const shortestPauseMs = 1000;
@@ -34,7 +36,7 @@ export const pauseGrowth = 3;
  * the connection or the visitor is back, or a pause is over, each longer than the one before. Browsers call themselves
  * online on a line that leads nowhere: https://developer.mozilla.org/docs/Web/API/Navigator/onLine
  *
- * `onReturn` hears of the next return also when the pause is over, and the file is under way again.
+ * `onReturn` hears of each return, also when the pause is over, and the file is under way again.
  */
 export function whenLineMayBeBack(tries: number, onReturn: () => void) {
   return new Promise<void>((resolve) => {
@@ -42,7 +44,8 @@ export function whenLineMayBeBack(tries: number, onReturn: () => void) {
       onReturn();
       resolve();
     };
-    for (const sign of ["online", "pageshow"]) window.addEventListener(sign, comeBack, { once: true });
+    window.addEventListener("online", comeBack);
+    whenBack(comeBack);
     setTimeout(resolve, firstPauseMs * pauseGrowth ** (tries - 1));
   });
 }

@@ -100,6 +100,8 @@ test.each([
     await page.reload();
     await tap(page, "配送", "新疆");
     await page.getByText("地址切换成功").waitFor();
+    // The closed panel's entry in the history is left before the browser could keep the page.
+    await page.waitForFunction("!history.state?.covers");
     await signInAs("ben");
     const isAnew = page.waitForEvent("domcontentloaded");
     await page.evaluate(comeBack);

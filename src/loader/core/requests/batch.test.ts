@@ -157,17 +157,22 @@ test("code that is worth a retry is asked for twice, however long ago it was los
 });
 
 test.each([
-  ["line", "online"],
-  ["visitor", "pageshow"],
+  ["line", new Event("online")],
+  ["visitor", new PageTransitionEvent("pageshow", { persisted: true })],
 ])(
   "when the %s is back, the pauses begin anew, since the first requests after a tunnel often fail",
   async (_, sign) => {
     vi.useFakeTimers();
-    const { loader, publish } = createTestLoader();
+    const { loader, publish, requested } = createTestLoader();
     const success = vi.fn();
     loader.use("a", { success, retry: "until there" });
     await vi.advanceTimersByTimeAsync(60_000);
-    window.dispatchEvent(new Event(sign));
+    const tries = requested.length;
+    // The page's own first one says nothing of a return.
+    window.dispatchEvent(new PageTransitionEvent("pageshow"));
+    await vi.advanceTimersByTimeAsync(10);
+    expect(requested).toHaveLength(tries);
+    window.dispatchEvent(sign);
     await vi.advanceTimersByTimeAsync(10);
     publish("a");
     await vi.advanceTimersByTimeAsync(3000);
