@@ -51,7 +51,7 @@ export function use(
     losses++;
     // On a bad line, a file that is lost once often arrives the second time. It may also have been lost long ago.
     // Others that wait for it still have to hear of that.
-    if (canCome && losses === 1) return void setTimeout(tryAgain);
+    if (canCome && losses === 1) return void Promise.resolve().then(tryAgain);
     report("load", failed);
     if (!canCome || retry === "once") return;
     // The first requests after a tunnel often fail: the next pause is a short one.
