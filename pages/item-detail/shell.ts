@@ -3,7 +3,7 @@ import { bootModules } from "../../src/itemdetail/page-parts.ts";
 import { moduleIds } from "../../src/itemdetail/published.ts";
 import styles from "../../src/itemdetail/styles/page.css?inline";
 import { planCombos } from "../../src/loader/api.ts";
-import { loaderScript } from "../../src/loader/shell.ts";
+import { earlyPaint, loaderScript } from "../../src/loader/shell.ts";
 import { imageHost } from "../../src/shared/settings/images.ts";
 import { mallCartHosts } from "../../src/shared/settings/mall.ts";
 import { itemHost, mallHomeHost } from "../../src/shared/settings/sites.ts";
@@ -54,7 +54,7 @@ export const page: PageShell = {
       bodyAttributes: { "data-spm": "7628550" },
       preconnect: [imageHost],
       styles,
-      body: `<header class="top-bar">
+      body: `${earlyPaint}<header class="top-bar">
 <a class="brand" href="//${mallHomeHost}/">Lumeria</a>
 <nav aria-label="页面内容">${tabs.join("")}</nav>
 <div id="J_smartloader"></div>

@@ -7,9 +7,9 @@ import type loadLoaderAgain from "./bootstrap/lost-loader.ts";
 import lostLoaderScript from "./bootstrap/lost-loader.ts?inline";
 
 /**
- * For a page of few words. While scripts are on their way, WebKit first paints in a layout that finds more than 32 x 32
- * pixels of images, and those that have their room before they arrive cause none. This one is there at once, and can't
- * be seen: LocalFrameView::checkAndDispatchDidReachVisuallyNonEmptyState.
+ * For a page that begins with few words. While scripts are on their way, WebKit first paints in a layout that finds more
+ * than 32 x 32 pixels of images, and those that have their room before they arrive cause none. This one is there at
+ * once, and can't be seen: LocalFrameView::checkAndDispatchDidReachVisuallyNonEmptyState.
  */
 export const earlyPaint = '<svg width="33" height="33" style="position:absolute;visibility:hidden"></svg>';
 

@@ -7,9 +7,5 @@ export default function showFirstImage() {
   const image = new Image();
   image.alt = "";
   image.src = url;
-  const show = () => document.getElementById("J_gallery")!.appendChild(image);
-  show();
-  // While scripts are on their way, WebKit first paints in a layout that finds enough to see. The image's own room is
-  // kept, so its arrival causes none: LocalFrameView::checkAndDispatchDidReachVisuallyNonEmptyState.
-  image.onload = () => image.isConnected && show();
+  document.getElementById("J_gallery")!.appendChild(image);
 }
