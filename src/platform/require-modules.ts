@@ -1,22 +1,13 @@
 import { withTimeout } from "../shared/async/with-timeout";
 import { globalScope } from "../shared/runtime";
 
-interface RequireOptions {
-  /** For a module that the page can do without, shorter than the default of 10 seconds. */
-  timeoutMs?: number;
-}
-
-const defaultTimeoutMs = 10_000;
+const timeoutMs = 10_000;
 
 /**
  * The exports of a module, loaded through the page's loader; the caller vouches for their type. Rejects when it
  * fails or hangs, or the page has no loader. Modules `alongside` come in the same request, and may fail or hang.
  */
-export function requireModule<Exports>(
-  id: string,
-  alongside: string[] = [],
-  { timeoutMs = defaultTimeoutMs }: RequireOptions = {},
-): Promise<Exports> {
+export function requireModule<Exports>(id: string, alongside: string[] = []): Promise<Exports> {
   const load = (ids: string[]) =>
     new Promise<Exports>((resolve, reject) => {
       const error = () => reject(new Error(`module not loaded: ${id}`));
@@ -29,11 +20,7 @@ export function requireModule<Exports>(
 }
 
 /** The same for a module's default export; a module without one is its own. */
-export async function requireDefault<Value extends object>(
-  id: string,
-  alongside?: string[],
-  options?: RequireOptions,
-) {
-  const exports = await requireModule<Value & { default?: Value }>(id, alongside, options);
+export async function requireDefault<Value extends object>(id: string, alongside?: string[]) {
+  const exports = await requireModule<Value & { default?: Value }>(id, alongside);
   return exports.default ?? exports;
 }

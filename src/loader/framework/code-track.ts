@@ -7,7 +7,7 @@ import { encodeText } from "../../shared/values/text-encoding";
 import { codeTrackHash } from "./code-track-hash";
 import { trafficFactor } from "./daily-traffic";
 
-export interface TrackOptions {
+interface TrackOptions {
   /** When any of these names has been recorded, the call does nothing. */
   reject?: string | string[];
   group?: string;
