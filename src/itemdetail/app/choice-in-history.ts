@@ -32,10 +32,10 @@ const onChoice = (product: Product, keep: (choice: KeptChoice) => void) =>
 
 export function keepChoiceInHistory(product: Product) {
   const inEntry = readEntryState(entryKey) as KeptChoice | undefined;
-  product.returnToAddress(inEntry?.address);
   product.onLoad("item", ({ itemId }) => {
     const beforeSignIn = takeOnReturn("choice", itemId) as KeptChoice | undefined;
-    const { skuId } = inEntry ?? beforeSignIn ?? {};
+    const { skuId, address } = inEntry ?? beforeSignIn ?? {};
+    product.returnToAddress(address);
     if (skuId) product.selectSkuId(skuId);
     const kept = isBack() ? inEntry : beforeSignIn;
     if (!kept) return;

@@ -1,3 +1,4 @@
+import { decode, query } from "../../service/fetch/query-tool";
 import { attempt } from "../../shared/guarded";
 import { flatMap, flatten } from "../../shared/values/arrays";
 import type { Product } from "../model/product";
@@ -18,8 +19,8 @@ export function keepSkuInUrl(product: Product) {
 }
 
 function showInUrl(state: Params) {
-  const query = queryOf(state);
-  const url = location.href.replace(/[?#].*/, "") + (query && `?${query}`) + location.hash;
+  const newQuery = queryOf(state);
+  const url = location.href.replace(/[?#].*/, "") + (newQuery && `?${newQuery}`) + location.hash;
   // Safari refuses more than a hundred in thirty seconds: https://bugs.webkit.org/show_bug.cgi?id=156115
   attempt(() => history.replaceState(history.state, "", url));
 }
@@ -31,7 +32,14 @@ function showInUrl(state: Params) {
 const encode = (text: unknown) =>
   String(text).replace(/%3D/i.test(location.search) ? /[%&#+=\s]/g : /[%&#+\s]/g, encodeURIComponent);
 
+/** What isn't UTF-8 couldn't be decoded: the page holds it as the URL has it. */
+function pairOf(key: string, value: unknown) {
+  const held = `${key}=${value}`;
+  const isAsInUrl = attempt(() => decode(held)) === undefined && query().split("&").includes(held);
+  return isAsInUrl ? held : `${encode(key)}=${encode(value)}`;
+}
+
 const queryOf = (state: Params) =>
   flatMap(Object.entries(state), ([key, values]) =>
-    values || values === 0 ? flatten([values]).map((value) => `${encode(key)}=${encode(value ?? "")}`) : [],
+    values || values === 0 ? flatten([values]).map((value) => pairOf(key, value ?? "")) : [],
   ).join("&");

@@ -3,9 +3,12 @@ import { keepForReturn, takeOnReturn } from "./sign-in-return";
 
 afterEach(() => void vi.useRealTimers());
 
+const returnFrom = (referrer: string) => vi.spyOn(document, "referrer", "get").mockReturnValue(referrer);
+
 test("a cart that waits for a sign-in goes to the page of its own item, and there once, and not for long", () => {
   const data = { itemId: "8", quantity: "2" };
   const take = (itemId = 8) => takeOnReturn("cart", itemId);
+  returnFrom("https://login.lumeria.com/");
   keepForReturn("cart", data);
   expect([take(), take()]).toEqual([data, undefined]);
   keepForReturn("cart", data);
@@ -14,4 +17,16 @@ test("a cart that waits for a sign-in goes to the page of its own item, and ther
   keepForReturn("cart", data);
   vi.advanceTimersByTime(10 * 60_000);
   expect(take()).toBeUndefined();
+});
+
+test.each([
+  ["https://login.m.vendaro.com/login.htm", true],
+  ["https://auth.coinvera.com/", true],
+  ["https://open.example.com/", true],
+  ["https://www.lumeria.com/", false],
+  ["", false],
+])("who comes from %j gets what waits for a sign-in: %s", (referrer, isGiven) => {
+  returnFrom(referrer);
+  keepForReturn("cart", { itemId: "8" });
+  expect(!!takeOnReturn("cart", 8)).toBe(isGiven);
 });

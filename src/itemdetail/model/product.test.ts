@@ -290,30 +290,20 @@ test("of a place that isn't served, a trade record says enough", async () => {
   expect(valueIn(product, "buyPrice")?.priceText).toBeUndefined();
 });
 
-test.each([
-  ["the buyer's usual address", 5, undefined],
-  ["an address there", 6, 6],
-  ["an address for the first time, after a place that isn't served", 6, undefined],
-])("for another area the server names %s, %i: orders go to %j", async (situation, named, expected) => {
+test("for another area orders name no address, whichever the server names", async () => {
   const trade = (addressId: number) => {
     const params = { addressId };
     return { buyEnable: true, buyParam: params, cartParam: { ...params }, outerCartParam: { ...params } };
   };
-  const product = makeProduct({ scene: "live", skip: { trade: trade(5), delivery: { areaId: 330100 } } });
-  if (situation.includes("isn't served"))
-    product.update("skipData", { value: { trade: { buyEnable: false } } });
-  const value = JSON.stringify({ skuCore: { sku2info }, trade: trade(named), delivery: { areaId: 310100 } });
+  const product = makeProduct({ scene: "live", skip: { trade: trade(5), delivery: { areaId: 310100 } } });
+  const value = JSON.stringify({ skuCore: { sku2info }, trade: trade(6), delivery: { areaId: 650100 } });
   vi.stubGlobal("lib", {
     gatx: { request: async () => ({ data: { ModuleDatas: { apiStack: { value } } } }) },
   });
-  await new Promise<void>((resolve) => product.changeLocation(310100, resolve));
+  await new Promise<void>((resolve) => product.changeLocation(650100, resolve));
   const { buyParam, cartParam, outerCartParam } = valueIn(product, "trade") ?? {};
-  expect([buyParam, cartParam, outerCartParam].map((params) => params?.addressId)).toEqual([
-    expected,
-    expected,
-    expected,
-  ]);
-  expect(valueIn(product, "addressId")).toBe(expected ? String(expected) : null);
+  expect([buyParam, cartParam, outerCartParam]).toEqual([{}, {}, {}]);
+  expect(valueIn(product, "addressId")).toBeNull();
 });
 
 test.each<[string, { areaId?: number }, boolean, string[]]>([

@@ -2,7 +2,7 @@ import { guarded } from "../../shared/guarded";
 import { asString } from "../../shared/values/objects";
 import { hideLoading, showLoading, unlessLeft } from "../kit";
 import { notSoldHere } from "./bounds";
-import type { SkipData, Trade } from "./documents";
+import type { SkipData } from "./documents";
 import type { ProductValues } from "./named-values";
 import type { Product } from "./product";
 import { fetchSkipData, namesPlace, placeOf } from "./skip-data";
@@ -23,8 +23,6 @@ export class SkipDataRefresh {
   private wantedPlace = this.place;
   /** A request that a later one overtakes leaves its answer to that one. */
   private askers: Asker[] = [];
-  /** The area that each address was first named for: servers go on naming the usual one, whatever is asked for. */
-  private areaOfAddress = new Map<string, string>();
   private waitingOrder?: (hasPlace: boolean) => void;
 
   constructor(private product: Product) {}
@@ -39,7 +37,6 @@ export class SkipDataRefresh {
         this.askers = this.askers.map(({ onFailed }) => ({ onFailed }));
       }
       this.askers.push(asker);
-      product.onLoad("skipData", (before) => this.learnAddresses(before, areaOf(before)));
       const params = { ...this.wantedPlace, ...given };
       const skipData = await fetchSkipData({ itemId: item?.itemId, scene, apis, params });
       if (request !== this.latestRequest) return;
@@ -50,7 +47,7 @@ export class SkipDataRefresh {
         const { delivery } = skipData;
         if (params.areaId)
           skipData.delivery = { ...delivery, areaId: delivery?.areaId || String(params.areaId) };
-        if (namesPlace(params)) this.setAddress(skipData, asString(params.addressId));
+        if (namesPlace(params)) setAddress(product, skipData, asString(params.addressId));
         product.onLoad("sku2info", (before) => keepUnsold(skipData, before));
         product.update("skipData", { value: skipData });
         // The chosen plan may have another fee now, or be gone.
@@ -66,14 +63,12 @@ export class SkipDataRefresh {
   /** The server may still know the area that was chosen, but not the address. */
   returnTo(chosen?: ProductValues["chosenAddress"]) {
     this.product.onLoad("skipData", (skipData) => {
-      if (chosen?.whoAndWhere !== whoAndWhere(skipData)) return;
-      const { addressId } = chosen;
-      const areaId = areaOf(skipData);
+      const { buyer, areaId } = whoAndWhere(skipData);
+      if (chosen?.areaId !== areaId) return;
+      // Somebody else may have signed in meanwhile. The page names the area to them too.
+      const addressId = chosen.buyer === buyer ? chosen.addressId : "";
       this.place = this.wantedPlace = placeOf({ areaId, addressId });
-      this.areaOfAddress.set(addressId, areaId);
-      // The page has been here before: all else that the server names belongs elsewhere.
-      this.learnAddresses(skipData, "elsewhere");
-      this.setAddress(skipData, addressId);
+      setAddress(this.product, skipData, addressId);
     });
   }
 
@@ -90,41 +85,7 @@ export class SkipDataRefresh {
       goOn(hasPlace);
     };
   }
-
-  private learnAddresses({ skuCore, trade }: SkipData, areaId: string) {
-    // Of a place that isn't served, the server may name no address, though the buyer has one.
-    if (!skuCore) return;
-    for (const params of placesOfAddress(trade)) {
-      const addressId = asString(params?.addressId);
-      if (!this.areaOfAddress.has(addressId)) this.areaOfAddress.set(addressId, areaId);
-    }
-  }
-
-  /** Orders go to the address that the buyer has chosen or, with an area alone, to what the server names for it. */
-  private setAddress(skipData: SkipData, chosen: string) {
-    const { trade } = skipData;
-    const areaId = areaOf(skipData);
-    // Nothing to compare it with: the first that is named at all may be the usual one.
-    this.learnAddresses(skipData, this.areaOfAddress.size ? areaId : "elsewhere");
-    for (const params of placesOfAddress(trade)) {
-      const named = asString(params?.addressId);
-      if (chosen ? named !== chosen : this.areaOfAddress.get(named) !== areaId) delete params?.addressId;
-    }
-    if (chosen && trade?.buyParam) trade.buyParam.addressId = chosen;
-    const addressId = chosen || asString(trade?.buyParam?.addressId);
-    this.product.update("chosenAddress", { value: { addressId, whoAndWhere: whoAndWhere(skipData) } });
-    this.product.update("addressId", { value: addressId || null });
-  }
 }
-
-const areaOf = ({ delivery }: SkipData) => asString(delivery?.areaId);
-
-/** Where the server's trade record names the address. Those of carts replace the order's own. */
-const placesOfAddress = ({ buyParam, cartParam, outerCartParam }: Trade = {}) => [
-  buyParam,
-  cartParam,
-  outerCartParam,
-];
 
 /** A table without any SKUs would say nothing of those that were listed for another place. */
 function keepUnsold({ skuCore }: SkipData, before: Inventories) {
@@ -132,4 +93,17 @@ function keepUnsold({ skuCore }: SkipData, before: Inventories) {
   if (inventories) for (const id of Object.keys(before)) if (id !== "0") inventories[id] ??= notSoldHere;
 }
 
-const whoAndWhere = ({ userInfo, delivery }: SkipData) => [userInfo?.userId, delivery?.areaId].join();
+const whoAndWhere = ({ userInfo, delivery }: SkipData) => ({
+  buyer: asString(userInfo?.userId),
+  areaId: asString(delivery?.areaId),
+});
+
+/** Orders would go on to the buyer's usual address, which the server may name whatever place it was asked about. */
+function setAddress(product: Product, skipData: SkipData, addressId: string) {
+  const { buyParam, cartParam, outerCartParam } = skipData.trade ?? {};
+  for (const params of [buyParam, cartParam, outerCartParam])
+    if (asString(params?.addressId) !== addressId) delete params?.addressId;
+  if (addressId && buyParam) buyParam.addressId = addressId;
+  product.update("chosenAddress", { value: { addressId, ...whoAndWhere(skipData) } });
+  product.update("addressId", { value: addressId || null });
+}

@@ -25,6 +25,13 @@ function openButtons(setup: Setup = {}) {
   return { product, toasts, request, bridge, pushWindow, forms, login, tap, fields, buttons };
 }
 
+/** The page as the sign-in leads back to it. */
+function comeBack({ product }: ReturnType<typeof openButtons>, userId: number) {
+  vi.spyOn(document, "referrer", "get").mockReturnValue("https://login.lumeria.com/");
+  product.update("userInfo", { value: { userId } });
+  new TradeModule({ $el: document.createElement("div") });
+}
+
 const open = { buyEnable: true, cartEnable: true };
 const tags = (flags: object) => ({ tags: { enable: true, tags: flags } });
 const onlyInApps = "buy disabled: 仅支持Vendaroapp和Lumeriaapp中购买";
@@ -62,7 +69,7 @@ const outside = (isvService: boolean) => ({
 test("the cart counts units and the order pieces; both carry services, instalments and the link's parameters", async () => {
   const { product, request, tap, fields, toasts } = openButtons({
     query:
-      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&ybhpss=x&activityId=8",
+      "scm=1&ex_pvid=中&frm=cashora&a=1&ex_serviceId=9&installmentNum=12&addressId=3&ybhpss=x&activityId=8&partner=%D6%D0",
     skip: {
       skuCore: { sku2info, skuItem: { unitBuy: 3 } },
       delivery: { areaId: 330100 },
@@ -88,6 +95,7 @@ test("the cart counts units and the order pieces; both carry services, instalmen
     frm: "cashora",
     ybhpss: "x",
     activityId: "8",
+    partner: "%D6%D0",
   };
   const { data } = request.mock.calls[0]![0];
   expect(request).toHaveBeenCalledOnce();
@@ -301,21 +309,19 @@ test.each([
 });
 
 test("a cart that had to wait for the sign-in is sent on return, unless a module takes it", async () => {
-  const { product, request, tap, login } = openButtons({ skip: { userInfo: { userId: 0 } } });
-  const comeBack = () => new TradeModule({ $el: document.createElement("div") });
+  const page = openButtons({ skip: { userInfo: { userId: 0 } } });
+  const { product, request, tap, login } = page;
   product.setAmount(2);
   tap("cart");
   product.setAmount(1);
-  product.update("userInfo", { value: { userId: 5 } });
-  comeBack();
+  comeBack(page, 5);
   expect(valueIn(product, "amount")).toBe(2);
   await expect.poll(() => request.mock.calls.map(([{ data }]) => data)).toMatchObject([{ quantity: "2" }]);
 
   product.update("userInfo", { value: { userId: 0 } });
   product.update("feTrade", { value: { cartFun: () => {} } });
   tap("cart");
-  product.update("userInfo", { value: { userId: 5 } });
-  comeBack();
+  comeBack(page, 5);
   expect([login.mock.calls.length, request.mock.calls.length]).toEqual([2, 1]);
 });
 
@@ -324,14 +330,14 @@ test.each([
   [6, { divisionId: "310100" }],
 ])("with buyer 5's session over, a cart that buyer %i signs in for has %j", async (userId, exParams) => {
   const trade = { ...open, outerCartParam: { addressId: 8 } };
-  const { product, request, tap, login } = openButtons({ scene: "live", skip: { trade } });
+  const page = openButtons({ scene: "live", skip: { trade } });
+  const { product, request, tap, login } = page;
   product.update("addressId", { value: "8" });
   product.update("areaId", { value: "310100" });
   request.mockRejectedValueOnce({ ret: ["FAIL_SYS_SESSION_EXPIRED::"] });
   tap("cart");
   await expect.poll(() => login.mock.calls.length).toBe(1);
-  product.update("userInfo", { value: { userId } });
-  new TradeModule({ $el: document.createElement("div") });
+  comeBack(page, userId);
   await expect.poll(() => request.mock.calls.length).toBe(2);
   const { data } = request.mock.lastCall![0];
   expect([JSON.parse(data.exParams), "addressId" in data]).toEqual([exParams, userId === 5]);

@@ -1,3 +1,4 @@
+import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import type { Fault } from "../../../devserver/server/api.ts";
 import { Sessions } from "../../../devserver/services/account/sessions.ts";
@@ -110,7 +111,7 @@ test("a cart whose session is refused again after the sign-in doesn't go round i
   marketplace.state(Sessions).clear();
   await tap(page, "加入购物车", "确定");
   await buttonOf(page, "登录").waitFor();
-  await page.goto(chosen);
+  await page.goto(chosen, { referer: page.url() });
   await eventually(() => textOf(page, ".toast")).toMatch(/过期|登录/);
   expect([page.url(), cart()]).toEqual([chosen, []]);
 });
@@ -203,13 +204,16 @@ test("a buyer who turns back from the sign-in finds nothing in the cart later", 
   expect(page.requestedUrls.join()).not.toMatch(/addbag/i);
 });
 
-test("nor does one whose session has come back meanwhile", async () => {
+test.each<[string, (page: Page) => Promise<unknown>]>([
+  ["turns back", (page) => page.goBack()],
+  ["opens the item anew", (page) => page.goto(chosen, { referer: "https://www.lumeria.com/" })],
+])("nor does one who has signed in elsewhere meanwhile, and %s", async (_, comeBack) => {
   const page = await open(chosen);
   marketplace.state(Sessions).clear();
   await tap(page, "加入购物车", "确定");
   await buttonOf(page, "登录").waitFor();
   marketplace.state(Sessions).set("buyer", { nick });
-  await page.goBack();
+  await comeBack(page);
   await tap(page, "收藏");
   await buttonOf(page, "已收藏").waitFor();
   expect(cart()).toEqual([]);

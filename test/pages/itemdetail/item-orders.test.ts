@@ -20,6 +20,7 @@ import {
   nick,
   reload,
   signedInPhone,
+  signIn,
   tap,
   textOf,
 } from "../../support/item-page.ts";
@@ -75,6 +76,46 @@ test("an order waits for the place that the page names; a saved address doesn't 
   await buttonOf(page, "提交订单").waitFor();
   expect(await textOf(page, "main")).toMatch(/江苏 苏州市 .*运费 ¥0.00/);
 });
+
+test.each(["from the start", "in another tab", "for the cart"])(
+  "an area that was chosen without an address is where the orders go, with a buyer who has signed in %s",
+  async (occasion) => {
+    // For places where the buyer has no address, the service names the usual one.
+    offerOf(items.oranges).editSkip = ({ trade, ...skip }) => ({
+      ...skip,
+      trade: {
+        ...trade,
+        buyParam: skip.userInfo?.userId
+          ? { addressId: skip.delivery?.areaId === "310100" ? "9100002" : "9100001" }
+          : {},
+      },
+    });
+    const page = await opened.newPage({ device: "android", reducedMotion: "reduce" });
+    await page
+      .context()
+      .addCookies([{ name: "item_area", value: "310100", domain: ".lumeria.com", path: "/" }]);
+    if (occasion === "from the start") await signIn(page, marketplace);
+    await page.goto(itemUrl(items.oranges, `&skuId=${giftBox}`));
+    expect(await textOf(page, "main .deliveryTo")).toBe("至 上海 上海市");
+    await tap(page, "配送", "新疆", "乌鲁木齐市");
+    await page.getByText("地址切换成功").waitFor();
+    if (occasion === "for the cart") {
+      await tap(page, "加入购物车", "确定", "登录");
+      await page.getByText("加入购物车成功").waitFor();
+    }
+    for (let orders = 0; orders < 2; orders++) {
+      if (occasion === "in another tab") {
+        await signIn(page, marketplace);
+        await reload(page);
+      }
+      expect(await textOf(page, "main .deliveryTo")).toBe("至 新疆 乌鲁木齐市");
+      await tap(page, "立即购买", "确定");
+      await buttonOf(page, "提交订单").waitFor();
+      expect(await textOf(page, "main")).toMatch(/新疆 乌鲁木齐市 .*运费 ¥15.00/);
+      await page.goBack();
+    }
+  },
+);
 
 const comeBackToKeptPage = `dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }))`;
 
