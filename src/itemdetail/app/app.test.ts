@@ -19,7 +19,7 @@ test("the ttid tells the app and its version", () => {
   ]);
 });
 
-test.each(["token=YWJj%3D", "token=YWJj=", "partner=%D6%D0+a&%D6=1&b=%25D6%25D0"])(
+test.each(["token=YWJj%3D", "token=YWJj=", "partner=%D6%D0+a&%D6=1%262&%E4%B8%AD=%D6&b=%25D6%25D0"])(
   "the URL follows the choice, and keeps %s, its other values and its fragment",
   (token) => {
     const { length } = history;

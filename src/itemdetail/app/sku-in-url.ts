@@ -1,4 +1,4 @@
-import { decode, query } from "../../service/fetch/query-tool";
+import { decode, query, unparam } from "../../service/fetch/query-tool";
 import { attempt } from "../../shared/guarded";
 import { flatMap, flatten } from "../../shared/values/arrays";
 import type { Product } from "../model/product";
@@ -32,11 +32,11 @@ function showInUrl(state: Params) {
 const encode = (text: unknown) =>
   String(text).replace(/%3D/i.test(location.search) ? /[%&#+=\s]/g : /[%&#+\s]/g, encodeURIComponent);
 
-/** What isn't UTF-8 couldn't be decoded: the page holds it as the URL has it. */
+/** What isn't UTF-8 can't be decoded, and so not encoded again either: it stays as the URL has it. */
 function pairOf(key: string, value: unknown) {
-  const held = `${key}=${value}`;
-  const isAsInUrl = attempt(() => decode(held)) === undefined && query().split("&").includes(held);
-  return isAsInUrl ? held : `${encode(key)}=${encode(value)}`;
+  const isUndecoded = (pair: string) =>
+    attempt(() => decode(pair)) === undefined && unparam(pair)[key] === value;
+  return query().split("&").find(isUndecoded) ?? `${encode(key)}=${encode(value)}`;
 }
 
 const queryOf = (state: Params) =>

@@ -22,11 +22,18 @@ test("a cart that waits for a sign-in goes to the page of its own item, and ther
 test.each([
   ["https://login.m.vendaro.com/login.htm", true],
   ["https://auth.coinvera.com/", true],
-  ["https://open.example.com/", true],
+  [`${location.origin}/`, true],
+  ["https://search.example.com/", false],
   ["https://www.lumeria.com/", false],
   ["", false],
-])("who comes from %j gets what waits for a sign-in: %s", (referrer, isGiven) => {
-  returnFrom(referrer);
-  keepForReturn("cart", { itemId: "8" });
-  expect(!!takeOnReturn("cart", 8)).toBe(isGiven);
-});
+])(
+  "who comes from %j gets the cart that waits for a sign-in: %s; and the choice anyway",
+  (referrer, isGiven) => {
+    returnFrom(referrer);
+    const given = (["cart", "choice"] as const).map((kind) => {
+      keepForReturn(kind, { itemId: "8" });
+      return !!takeOnReturn(kind, 8);
+    });
+    expect(given).toEqual([isGiven, true]);
+  },
+);

@@ -2,7 +2,6 @@
 // while they are away.
 import { whenBack } from "../../shared/departure";
 import { ageMs, sessionStore } from "../../shared/storage";
-import { isOwnHost } from "../../shared/urls/domains";
 import { asRecord, isObject } from "../../shared/values/objects";
 import { parseJson } from "../../shared/values/parse-json";
 import type { Params } from "../model/sku-types";
@@ -20,21 +19,24 @@ export function keepForReturn(kind: Kind, data: Params & { itemId: string }) {
   whenBack(() => sessionStore.remove(key));
 }
 
-/** Gives the data once at most, only to the page of its item, and to a buyer who comes straight from the sign-in. */
+/**
+ * Gives the data once at most, only to the page of its item, and not to a buyer who has turned back. A cart is only for
+ * one who comes straight from the sign-in.
+ */
 export function takeOnReturn(kind: Kind, itemId: unknown) {
   const { data, time } = asRecord(parseJson(sessionStore.get(storageKeys[kind])));
   sessionStore.remove(storageKeys[kind]);
   return isObject(data) &&
     !isBack() &&
-    isFromSignIn() &&
+    (kind !== "cart" || isFromSignIn()) &&
     data.itemId === String(itemId) &&
     ageMs(time) < maxAgeMs
     ? data
     : undefined;
 }
 
-/** Its last step may be another maker's page. Any other page of ours means that the buyer has gone elsewhere meanwhile. */
+/** Whoever has signed in in another tab is led straight back: then the referrer is this page itself. */
 function isFromSignIn() {
-  const host = /^https?:\/\/([^/:]+)/.exec(document.referrer)?.[1];
-  return !!host && (!isOwnHost(host) || /login|pass|auth/.test(host));
+  const host = /^https?:\/\/([^/:]+)/.exec(document.referrer)?.[1] ?? "";
+  return host === location.hostname || /login|pass|auth/.test(host);
 }

@@ -173,8 +173,8 @@ interface ChoiceValues extends SkuValues {
 /** Empty at first; the buyer and page modules fill them. */
 interface Slots {
   amount: number;
-  /** Null while the server chooses. The id is "" for an area alone. It is one buyer's, in one area. */
-  chosenAddress: { addressId: string; buyer: string; areaId: string } | null;
+  /** Null while the server chooses. The id is "" for an area alone. It holds for one buyer in one area. */
+  chosenAddress: { addressId: string; whoAndWhere: string } | null;
   currentInstallment: Skus.InstallmentPlan;
   feTrade: FeTrade;
   tradeResult: TradeResult | null;

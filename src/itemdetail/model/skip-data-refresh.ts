@@ -63,10 +63,10 @@ export class SkipDataRefresh {
   /** The server may still know the area that was chosen, but not the address. */
   returnTo(chosen?: ProductValues["chosenAddress"]) {
     this.product.onLoad("skipData", (skipData) => {
-      const { buyer, areaId } = whoAndWhere(skipData);
-      if (chosen?.areaId !== areaId) return;
+      const areaId = asString(skipData.delivery?.areaId);
+      if (chosen?.whoAndWhere.split(",")[1] !== areaId) return;
       // Somebody else may have signed in meanwhile. The page names the area to them too.
-      const addressId = chosen.buyer === buyer ? chosen.addressId : "";
+      const addressId = chosen.whoAndWhere === whoAndWhere(skipData) ? chosen.addressId : "";
       this.place = this.wantedPlace = placeOf({ areaId, addressId });
       setAddress(this.product, skipData, addressId);
     });
@@ -93,10 +93,7 @@ function keepUnsold({ skuCore }: SkipData, before: Inventories) {
   if (inventories) for (const id of Object.keys(before)) if (id !== "0") inventories[id] ??= notSoldHere;
 }
 
-const whoAndWhere = ({ userInfo, delivery }: SkipData) => ({
-  buyer: asString(userInfo?.userId),
-  areaId: asString(delivery?.areaId),
-});
+const whoAndWhere = ({ userInfo, delivery }: SkipData) => [userInfo?.userId, delivery?.areaId].join();
 
 /** Orders would go on to the buyer's usual address, which the server may name whatever place it was asked about. */
 function setAddress(product: Product, skipData: SkipData, addressId: string) {
@@ -104,6 +101,6 @@ function setAddress(product: Product, skipData: SkipData, addressId: string) {
   for (const params of [buyParam, cartParam, outerCartParam])
     if (asString(params?.addressId) !== addressId) delete params?.addressId;
   if (addressId && buyParam) buyParam.addressId = addressId;
-  product.update("chosenAddress", { value: { addressId, ...whoAndWhere(skipData) } });
+  product.update("chosenAddress", { value: { addressId, whoAndWhere: whoAndWhere(skipData) } });
   product.update("addressId", { value: addressId || null });
 }

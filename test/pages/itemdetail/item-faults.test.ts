@@ -1,10 +1,11 @@
 import type { Page } from "playwright";
 import { expect, test } from "vitest";
-import type { Fault } from "../../../devserver/server/api.ts";
+import { type Fault, redirect } from "../../../devserver/server/api.ts";
 import { Sessions } from "../../../devserver/services/account/sessions.ts";
 import { Carts } from "../../../devserver/services/cart/carts.ts";
 import { Catalog } from "../../../devserver/services/items/catalog.ts";
 import type { Offer } from "../../../devserver/services/items/offer.ts";
+import { mallSignInHost } from "../../../src/shared/settings/account.ts";
 import { eventually, inTime, openMarketplace } from "../../support/index.ts";
 import { buttonOf, items, itemUrl, nick, signedInPhone, tap, textOf } from "../../support/item-page.ts";
 
@@ -217,6 +218,20 @@ test.each<[string, (page: Page) => Promise<unknown>]>([
   await tap(page, "收藏");
   await buttonOf(page, "已收藏").waitFor();
   expect(cart()).toEqual([]);
+});
+
+test("a guest who has signed in in another tab is led straight back, and finds the item in the cart", async () => {
+  marketplace.addRoute({
+    host: mallSignInHost,
+    path: "/",
+    handle: ({ query }) => redirect(query.redirectURL!),
+  });
+  const page = await open(chosen);
+  marketplace.state(Sessions).clear();
+  await page.reload();
+  marketplace.state(Sessions).set("buyer", { nick });
+  await tap(page, "加入购物车", "确定");
+  await eventually(cart).toHaveLength(1);
 });
 
 test("skip data that comes after the choice keeps it, within the new stock; an overtaken response is dropped", async () => {

@@ -316,7 +316,7 @@ test("Back from the order page shows what was ordered, also when the page loads 
   }
 });
 
-test("the address that was chosen outlasts the order page and a reload", async () => {
+test("the address that was chosen outlasts the order page, a sign-in and a reload", async () => {
   // The server remembers the area, and names the buyer's usual address all the same.
   offerOf(items.fish).editSkip = ({ trade, ...skip }) => ({
     ...skip,
@@ -334,6 +334,13 @@ test("the address that was chosen outlasts the order page and a reload", async (
     expect(await order()).toContain("解放北路 90 号");
     await page.goBack();
   }
+  marketplace.state(Sessions).clear();
+  await tap(page, "加入购物车", "确定");
+  await page.getByLabel("账号").fill(nick);
+  await tap(page, "登录");
+  await page.getByText("加入购物车成功").waitFor();
+  expect(await order()).toContain("解放北路 90 号");
+  await page.goBack();
   await tap(page, "配送", "选择其他地区", "江苏", "苏州市");
   await page.getByText("地址切换成功").waitFor();
   await reload(page);
