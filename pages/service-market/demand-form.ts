@@ -2,6 +2,8 @@ import type { Tree } from "../../src/content/widget-kit/tree";
 import type { UnknownRecord } from "../../src/shared/values/objects";
 import { request } from "./requests";
 
+const mobileNumber = /^0?1[3-9]\d{9}$/;
+
 export function setUpForm(showNewest: () => void) {
   const form = jQuery("#demand-form");
   const areaTree = jQuery("#area-tree");
@@ -52,6 +54,8 @@ export function setUpForm(showNewest: () => void) {
   }
 
   form.validate({
+    // The kit's own test lets a digit too many pass.
+    rules: { mobile: { mobile: ({ value }: HTMLInputElement) => mobileNumber.test(value.trim()) } },
     messages: { agreed: ["请先同意发布规则", ""] },
     success() {
       if (!submitButton.hasClass("disabled")) publish();

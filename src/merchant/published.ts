@@ -21,9 +21,9 @@ export const published: PublishedTable = {
   modules: [
     { id: `${allianceModule}/index-pc`, release: "1.2.5", entry: "alliance/site.tsx", budget: 5.9 },
     { id: `${allianceModule}/index-pc.css`, release: "1.2.5", entry: "alliance/alliance.css", budget: 2.5 },
-    ...recruitment(navigation, "navigation", [3.2, 0.9]),
+    ...recruitment(navigation, "navigation", [3.5, 0.9]),
     ...recruitment(home, "home", [12.5, 2.2]),
-    ...recruitment(intentionForm, "intention-form", [5.6, 1.3]),
+    ...recruitment(intentionForm, "intention-form", [5.8, 1.3]),
     ...recruitment(footer, "footer", [1.5, 0.5]),
     {
       id: `${desktopNavigation}/index-es6`,

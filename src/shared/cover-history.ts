@@ -67,3 +67,34 @@ export function followCovers(countCovers: () => number, closeTopmost: () => void
   // After the current task, in which another cover may take the place of a closed one.
   return () => setTimeout(align);
 }
+
+declare global {
+  interface Window {
+    /** What closes them, the topmost last. */
+    openCovers?: { closers: Set<() => void>; align(): void };
+  }
+}
+
+function followTogether() {
+  const closers = new Set<() => void>();
+  function closeTopmost() {
+    const close = [...closers].pop()!;
+    closers.delete(close);
+    close();
+  }
+  return { closers, align: followCovers(() => closers.size, closeTopmost) };
+}
+
+/**
+ * The same for a component's cover, as an effect that returns its own clean-up. A page's modules are bundled apart, and
+ * several followers would each go back from an entry: so these covers have one, which the first module brings.
+ */
+export function closeOnBack(isOpen: boolean, close: () => void) {
+  const { closers, align } = (window.openCovers ??= followTogether());
+  if (isOpen) closers.add(close);
+  align();
+  return () => {
+    closers.delete(close);
+    align();
+  };
+}

@@ -91,8 +91,13 @@ test("the menu opens level by level, and starts closed each time", async () => {
   await menu.getByText("人事管理").tap();
   await menu.getByText("招聘").waitFor();
   expect(await overflow()).toBe("hidden");
+  await eventually(() => page.evaluate("history.state?.covers")).toBe(1);
+  await page.goBack();
+  await menu.waitFor({ state: "detached" });
+  expect(await overflow()).toBe("auto");
+  await page.getByText("全部服务").dblclick();
   await page.getByText("收起").dblclick();
-  await expectClicks("menu", "type=open", "type=close");
+  await expectClicks("menu", "type=open", "type=open", "type=close", "type=close");
   expect(await overflow()).toBe("auto");
 
   await page.getByText("全部服务").tap();

@@ -23,8 +23,10 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
     await press("Tab", "ArrowDown");
   }
   await press("Tab", "Space", "Tab");
-  await keyboard.type("19912345678");
-  await press("Tab", "Tab", "Control+a");
+  // A digit too many would lead to somebody else, or to nobody.
+  await keyboard.type("199123456780");
+  await page.getByText("请填写正确的手机号码").waitFor();
+  await press("Backspace", "Tab", "Tab", "Control+a");
   await keyboard.type("9:5");
   await press("Tab", "Space", "Tab", "Tab");
   expect([await page.inputValue("#time"), await page.locator(".timepicker").count()]).toEqual(["09:05", 0]);
@@ -118,7 +120,10 @@ test("the page chosen last is shown; a hover menu opens; a dismissed notice stay
   release();
   await lateResponse;
   await page.getByText("帮助").hover();
-  await page.getByRole("menuitem", { name: "发布规则" }).waitFor();
+  await page.getByRole("menuitem", { name: "发布规则" }).click();
+  await eventually(() => page.evaluate("history.state?.covers")).toBe(1);
+  await page.goBack();
+  await page.locator("#rules").waitFor({ state: "hidden" });
   expect(await page.locator("#demands li").count()).toBe(4);
 
   await page.mouse.move(0, 0);

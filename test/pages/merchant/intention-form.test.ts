@@ -98,6 +98,46 @@ test("the footer opens an empty form each time; the channel outlives the visit; 
   await page.waitForURL("https://assistant.lumeriaglobal.com/merchants*");
 });
 
+test("Back closes the menu and the form, and keeps what was typed; Forward and reloads leave no step behind", async () => {
+  const page = await openPage(`${recruitmentSite}/en?lang=en`, { device: "android" });
+  await page.goto(`${homeUrl}&showSubmit=true`);
+  const menu = page.getByRole("dialog", { name: "菜单" });
+  const form = page.locator(".intention-modal [role=dialog]");
+  const covers = () => page.evaluate("history.state?.covers ?? 0");
+  await eventually(covers).toBe(1);
+  await fillRequired(page);
+  await page.goBack();
+  await form.waitFor({ state: "hidden" });
+
+  await page.getByRole("button", { name: "菜单" }).tap();
+  await menu.waitFor();
+  await eventually(covers).toBe(1);
+  await page.goBack();
+  await menu.waitFor({ state: "hidden" });
+  // There is nothing to go forward to. Each module that has covers sees that.
+  await page.goForward();
+  await eventually(covers).toBe(0);
+
+  await page.getByRole("button", { name: "意向提交" }).tap();
+  await submit(page);
+  await toast(page, "提交成功");
+  expect(stored()).toMatchObject([{ phone: "13812345678", brandName: "Green Hill" }]);
+  await eventually(covers).toBe(0);
+  await page.getByRole("button", { name: "意向提交" }).tap();
+  expect(await field(page, "品牌").inputValue()).toBe("");
+
+  await page.getByRole("button", { name: "关闭" }).tap();
+  await page.getByRole("button", { name: "菜单" }).tap();
+  await eventually(covers).toBe(1);
+  await page.reload();
+  await form.waitFor();
+  await page.goBack();
+  await form.waitFor({ state: "hidden" });
+  expect(page.url()).toBe(`${homeUrl}&showSubmit=true`);
+  await page.goBack();
+  expect(page.url()).toBe(`${recruitmentSite}/en?lang=en`);
+});
+
 test("no failure looks like success, or loses what was typed", async () => {
   const page = await openPage(`${recruitmentSite}/?lang=zh&showSubmit=true`, { clock: "running" });
   await fillRequired(page);

@@ -152,6 +152,10 @@ test("a video resumes where it was closed, another starts at its beginning, a br
   await page.mouse.click(10, 10);
   expect((await state()).paused).toBe(false);
   await page.keyboard.press("Escape");
+  await page.keyboard.press("Enter");
+  await eventually(() => page.evaluate("history.state?.covers")).toBe(1);
+  await page.goBack();
+  await eventually(async () => (await state()).paused).toBe(true);
 
   marketplace.faults.set("case-1.webm", { response: { status: 404, body: "" } });
   await card(1).click();

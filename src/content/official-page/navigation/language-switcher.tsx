@@ -1,4 +1,5 @@
 import { h, useLayoutEffect, useState } from "../../../platform/components";
+import { whenBack } from "../../../shared/departure";
 import { Icon } from "../blocks/icon";
 import { siteUrl } from "../urls";
 
@@ -18,11 +19,7 @@ export function LanguageSwitcher() {
   const [isOpen, setOpen] = useState(false);
   const [current, setCurrent] = useState(pageLanguage);
   // Back from the other language, the browser may show this page as it was left.
-  useLayoutEffect(() => {
-    const reset = () => setCurrent(pageLanguage);
-    window.addEventListener("pageshow", reset);
-    return () => window.removeEventListener("pageshow", reset);
-  }, []);
+  useLayoutEffect(() => whenBack(() => setCurrent(pageLanguage)), []);
 
   function choose(code: string, path: string) {
     if (code === current) return;

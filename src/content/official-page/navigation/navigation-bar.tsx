@@ -1,5 +1,6 @@
-import { h, useState } from "../../../platform/components";
+import { h, useLayoutEffect, useState } from "../../../platform/components";
 import { Modal } from "../../../platform/components/widgets/modal";
+import { closeOnBack } from "../../../shared/cover-history";
 import { asArray, asRecord, type UnknownRecord } from "../../../shared/values/objects";
 import type { SectionProps } from "../page-data";
 import { recordClick } from "../tracking";
@@ -9,6 +10,7 @@ import { MenuTree } from "./menu-tree";
 
 export function NavigationBar({ data }: SectionProps) {
   const [visible, setVisible] = useState(false);
+  useLayoutEffect(() => closeOnBack(visible, () => setOpen(false)), [visible]);
 
   function setOpen(isOpen: boolean) {
     recordClick("menu", isOpen ? "type=open" : "type=close");

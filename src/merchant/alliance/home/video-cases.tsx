@@ -1,5 +1,6 @@
-import { h, useState, View } from "../../../platform/components";
+import { h, useLayoutEffect, useState, View } from "../../../platform/components";
 import { Modal, showToast, Video } from "../../../platform/components/widgets";
+import { closeOnBack } from "../../../shared/cover-history";
 import { background } from "../../background";
 import { type AllianceSiteData, image } from "../site-data";
 
@@ -7,6 +8,7 @@ export function VideoCases({ videoList }: Pick<AllianceSiteData, "videoList">) {
   const [videoIsShow, setVideoIsShow] = useState(false);
   const [currentVideo, setCurrentVideo] = useState(0);
   const closeVideo = () => setVideoIsShow(false);
+  useLayoutEffect(() => closeOnBack(videoIsShow, closeVideo), [videoIsShow]);
 
   function openVideo(index: number) {
     setCurrentVideo(index);

@@ -1,5 +1,6 @@
-import { h, useState } from "../../../platform/components";
+import { h, useLayoutEffect, useState } from "../../../platform/components";
 import { Modal } from "../../../platform/components/widgets";
+import { closeOnBack } from "../../../shared/cover-history";
 import { image, languageInQuery } from "../site";
 import { controlClasses } from "./control-classes";
 import { IntentionForm, type IntentionFormProps } from "./form";
@@ -11,14 +12,17 @@ interface PopupProps extends FormSettings {
   channel: string;
 }
 
-/** The two floating controls, and the modal that the first opens. Each opening has a new, empty form. */
+/** The two floating controls, and the modal that the first opens. */
 export function IntentionFormPopup({ showSubmit, ...props }: PopupProps) {
   const { popupButton, consult, channel } = props;
-  const [visible, setVisible] = useState(showSubmit === "true");
+  // Each opening has a new, empty form; but Back only puts it aside, with what was typed.
+  const [state, setState] = useState<"open" | "aside" | "closed">(showSubmit === "true" ? "open" : "closed");
+  const visible = state === "open";
+  useLayoutEffect(() => closeOnBack(visible, () => setState("aside")), [visible]);
 
   function toggle() {
     recordClick("submit_popup", channel);
-    setVisible((wasVisible) => !wasVisible);
+    setState((previous) => (previous === "open" ? "closed" : "open"));
   }
 
   return (
@@ -35,12 +39,18 @@ export function IntentionFormPopup({ showSubmit, ...props }: PopupProps) {
         <img src={image("consult")} alt="" />
         {consult.txt}
       </a>
-      {visible && <FormModal {...props} setVisible={setVisible} />}
+      {state !== "closed" && (
+        <FormModal
+          {...props}
+          visible={visible}
+          setVisible={(isOpen) => setState(isOpen ? "open" : "closed")}
+        />
+      )}
     </div>
   );
 }
 
-function FormModal(props: IntentionFormProps) {
+function FormModal({ visible, ...props }: IntentionFormProps & { visible: boolean }) {
   const { formHeader, formFooter, setVisible } = props;
   // Closing clears the form, and Escape is also pressed to dismiss a browser's suggestions.
   const [isEdited, setEdited] = useState(false);
@@ -48,7 +58,7 @@ function FormModal(props: IntentionFormProps) {
   const closeLabel = languageInQuery() === "en" ? "Close" : "关闭";
   return (
     <Modal
-      visible
+      visible={visible}
       label={formHeader.title}
       className="intention-modal"
       closesOnEscape={!isEdited}

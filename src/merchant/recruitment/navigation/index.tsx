@@ -1,4 +1,5 @@
-import { h, useState } from "../../../platform/components";
+import { h, useLayoutEffect, useState } from "../../../platform/components";
+import { closeOnBack } from "../../../shared/cover-history";
 import { image } from "../site";
 import { builtInNavigation } from "./built-in-navigation";
 import { DropDownPanel, type NavigationProps } from "./drop-down-panel";
@@ -27,6 +28,7 @@ PhoneNavigation.modulePosition = "top";
 function NavigationBar({ data, navs }: NavigationProps) {
   const [isOpen, setOpen] = useState(false);
   const { globalLmr, menu } = getLocale();
+  useLayoutEffect(() => closeOnBack(isOpen, () => setOpen(false)), [isOpen]);
   return (
     <div className="recruit-nav-bar">
       <img className="recruit-nav-logo" src={image("logo")} alt={globalLmr} />
