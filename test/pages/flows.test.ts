@@ -127,6 +127,21 @@ test("on a site whose frames get no session, the visitor signs in on the account
   expect(await page.evaluate(() => window.lib!.login!.getUserNick!())).toBe("暖冬小站");
 });
 
+test("Back closes a form that has opened by itself, and keeps what was typed", async () => {
+  const page = await openPage("https://merchant.lumeriaglobal.com/cn?showSubmit=true");
+  const brand = page.locator("[name=brandName]");
+  await brand.click();
+  await brand.evaluate((input) => {
+    (input as HTMLInputElement).value = "Green Hill";
+    input.dispatchEvent(new Event("input", { bubbles: true }));
+  });
+  await eventually(() => page.evaluate(() => history.state?.covers)).toBe(1);
+  await page.goBack();
+  await brand.waitFor({ state: "hidden" });
+  await page.locator(".intention-form-popup").click();
+  expect(await brand.evaluate((input) => (input as HTMLInputElement).value)).toBe("Green Hill");
+});
+
 test("what ends because the visitor leaves is no error to any reporter", async () => {
   marketplace.addRoute({ host: "www.vendaro.com", path: "/next", handle: () => html("<p>Next</p>") });
   marketplace.faults.set("/slow", { silent: "hang" });

@@ -104,8 +104,8 @@ test("Back closes the menu and the form, and keeps what was typed; Forward and r
   const menu = page.getByRole("dialog", { name: "菜单" });
   const form = page.locator(".intention-modal [role=dialog]");
   const covers = () => page.evaluate("history.state?.covers ?? 0");
-  await eventually(covers).toBe(1);
   await fillRequired(page);
+  await eventually(covers).toBe(1);
   await page.goBack();
   await form.waitFor({ state: "hidden" });
 
@@ -131,9 +131,7 @@ test("Back closes the menu and the form, and keeps what was typed; Forward and r
   await eventually(covers).toBe(1);
   await page.reload();
   await form.waitFor();
-  await page.goBack();
-  await form.waitFor({ state: "hidden" });
-  expect(page.url()).toBe(`${homeUrl}&showSubmit=true`);
+  await eventually(covers).toBe(0);
   await page.goBack();
   expect(page.url()).toBe(`${recruitmentSite}/en?lang=en`);
 });

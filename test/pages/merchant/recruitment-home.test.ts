@@ -182,4 +182,6 @@ test("the menu expands one entry at a time, changes the language, and sends the 
   await page.evaluate('g_config.regionID = "CN"');
   await tap("Menu");
   await eventually(() => page.url()).toBe(`${recruitmentSite}/cn`);
+  await page.goBack();
+  expect(page.url()).toBe(`${recruitmentSite}/cn?lang=zh`);
 });

@@ -15,14 +15,17 @@ interface PopupProps extends FormSettings {
 /** The two floating controls, and the modal that the first opens. */
 export function IntentionFormPopup({ showSubmit, ...props }: PopupProps) {
   const { popupButton, consult, channel } = props;
-  // Each opening has a new, empty form; but Back only puts it aside, with what was typed.
-  const [state, setState] = useState<"open" | "aside" | "closed">(showSubmit === "true" ? "open" : "closed");
-  const visible = state === "open";
-  useLayoutEffect(() => closeOnBack(visible, () => setState("aside")), [visible]);
+  // Each opening has a new, empty form; but Back only puts it aside, with what was typed. A form that has opened by
+  // itself is "offered" until somebody types: WebKit's Back skips entries that are older than the first tap or key.
+  const [state, setState] = useState<"offered" | "open" | "aside" | "closed">(
+    showSubmit === "true" ? "offered" : "closed",
+  );
+  const visible = state === "offered" || state === "open";
+  useLayoutEffect(() => closeOnBack(state === "open", () => setState("aside")), [state]);
 
   function toggle() {
     recordClick("submit_popup", channel);
-    setState((previous) => (previous === "open" ? "closed" : "open"));
+    setState(visible ? "closed" : "open");
   }
 
   return (
@@ -55,6 +58,11 @@ function FormModal({ visible, ...props }: IntentionFormProps & { visible: boolea
   // Closing clears the form, and Escape is also pressed to dismiss a browser's suggestions.
   const [isEdited, setEdited] = useState(false);
   const hide = () => setVisible(false);
+  function onInput() {
+    if (isEdited) return;
+    setEdited(true);
+    setVisible(true);
+  }
   const closeLabel = languageInQuery() === "en" ? "Close" : "关闭";
   return (
     <Modal
@@ -70,7 +78,7 @@ function FormModal({ visible, ...props }: IntentionFormProps & { visible: boolea
           <img src={image("cross")} alt={closeLabel} />
         </button>
       </div>
-      <div className="intention-body" onInput={() => setEdited(true)}>
+      <div className="intention-body" onInput={onInput}>
         <h2>{formHeader.title}</h2>
         {formHeader.subTitle && (
           <p className="intention-hint">

@@ -78,12 +78,17 @@ function PanelEntry({ data: { title, url, children }, visible, clickItem }: Pane
   );
 }
 
-function sendMainlandToChineseSite() {
-  if (window.g_config?.regionID !== "CN") return;
-  const chineseHome = `${recruitmentHost}/cn`;
+const chineseHome = `${recruitmentHost}/cn`;
+
+/** Visitors from the mainland have a site of their own. */
+export function belongsOnChineseSite() {
+  if (window.g_config?.regionID !== "CN") return false;
   const activityPages = [pagePlatformPreHost, crossBorderPagesHost].map(
     (host) => `${host}/wow/import/act/cn`,
   );
-  const isThere = [chineseHome, ...activityPages].some((url) => location.href.includes(url));
-  if (!isThere) location.replace(`//${chineseHome}`);
+  return ![chineseHome, ...activityPages].some((url) => location.href.includes(url));
+}
+
+function sendMainlandToChineseSite() {
+  if (belongsOnChineseSite()) location.replace(`//${chineseHome}`);
 }

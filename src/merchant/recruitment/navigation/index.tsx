@@ -2,7 +2,7 @@ import { h, useLayoutEffect, useState } from "../../../platform/components";
 import { closeOnBack } from "../../../shared/cover-history";
 import { image } from "../site";
 import { builtInNavigation } from "./built-in-navigation";
-import { DropDownPanel, type NavigationProps } from "./drop-down-panel";
+import { belongsOnChineseSite, DropDownPanel, type NavigationProps } from "./drop-down-panel";
 import { HotlineLink } from "./hotline-link";
 import { getLocale } from "./locale";
 import "./navigation.css";
@@ -28,7 +28,8 @@ PhoneNavigation.modulePosition = "top";
 function NavigationBar({ data, navs }: NavigationProps) {
   const [isOpen, setOpen] = useState(false);
   const { globalLmr, menu } = getLocale();
-  useLayoutEffect(() => closeOnBack(isOpen, () => setOpen(false)), [isOpen]);
+  // With an entry for the menu, Back from the Chinese site would lead here again.
+  useLayoutEffect(() => closeOnBack(isOpen && !belongsOnChineseSite(), () => setOpen(false)), [isOpen]);
   return (
     <div className="recruit-nav-bar">
       <img className="recruit-nav-logo" src={image("logo")} alt={globalLmr} />
