@@ -4,7 +4,7 @@ import { whenBack } from "../../shared/departure";
 import { isModifiedClick } from "../../shared/modified-click";
 import { appendQuery } from "../../shared/urls/query";
 import { isSafeUrl, navigate } from "../../shared/urls/safe-url";
-import { tabsOf } from "./tabs";
+import { opensWindow, tabsOf } from "./tabs";
 import type { Variant } from "./variant";
 
 /** In a page's URL: the home page lies one step back. */
@@ -23,7 +23,7 @@ function hasHomeBehind(bar: HTMLElement) {
   if (history.length < 2 || !referrer) return false;
   // Of a page on another host, browsers tell the host alone.
   const { host } = new URL(referrer);
-  return tabsOf(bar).some((tab) => tab.host === host);
+  return tabsOf(bar).some((tab) => tab.host === host && !opensWindow(tab));
 }
 
 export function handleTaps(bar: HTMLElement, variant: Variant) {

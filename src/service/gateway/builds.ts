@@ -45,7 +45,7 @@ export interface Build {
   /** The first step of all requests until the page has started an H5 request. */
   firstGate?: ClientStep;
   signUrl?: (url: string, params: GatewayRequestParams) => string;
-  checkScripts?: (request: ClientRequest) => void;
+  checkScripts?: (request: ClientRequest) => Promise<void>;
 }
 
 const everywhere = /./;

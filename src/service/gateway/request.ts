@@ -65,7 +65,7 @@ export function requestClass(client: ClientState) {
 async function runAll(this: ClientRequest, steps: StepList<ClientRequest>) {
   const { params, options, client } = this;
   this.attempt = ++client.attemptCount;
-  this.remedies = [];
+  this.isRepeated = false;
   try {
     await runSteps.call<ClientRequest, [typeof steps], Promise<void>>(this, steps);
   } catch (reason) {
@@ -103,7 +103,7 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
 
   const gate: ClientStep = firstRequest ? (next) => firstRequest.then(next) : build.firstGate || passThrough;
   const running = Promise.resolve()
-    .then(() => transmit(this, gate))
+    .then(() => transmit(this, [gate, this.__processRequestMethod]))
     .then(() => deliverResponse(options))
     .catch((reason) => deliverFailure(this, reason));
 

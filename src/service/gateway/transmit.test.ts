@@ -93,6 +93,22 @@ test("a write that a page's own step has sent again, and lost, stays lost", asyn
   expect(sends()).toBe(2);
 });
 
+test.each([
+  ["sign-in", needsLogin],
+  ["robot check", robotRefusal],
+])(
+  "a page's own step that stands before ours doesn't hear of a refusal that a %s remedies",
+  async (_, refusal) => {
+    const { gatx } = openClient([], [refusal, success]);
+    const heard = new Set<unknown>();
+    gatx.middlewares.unshift(function (next) {
+      return next().then(() => heard.add(String(this.options.retJson!.ret)));
+    });
+    await gatx.loginRequest({ api: "a.b" });
+    expect([...heard]).toEqual(success.ret);
+  },
+);
+
 test("what a page's own step has sent again without the other steps is signed in for all the same", async () => {
   const { gatx, sends } = openClient([], [{ ret: ["FAIL_BIZ::x"] }, needsLogin, success]);
   gatx.middlewares.push(function (next) {

@@ -1,28 +1,25 @@
-import { isWrite } from "./retries";
-import type { ClientRequest, ClientStep, StepList } from "./types";
+import type { ClientRequest, Remedy, StepList } from "./types";
+
+/** Sends a request: runs the given steps, then all others, every middleware included. */
+export const transmit = (request: ClientRequest, firstSteps: StepList<ClientRequest>) =>
+  request.__sequence([
+    firstSteps,
+    request.__processRequestType,
+    request.__processToken,
+    request.__processRequestUrl,
+    request.middlewares,
+    request.__processRequest,
+  ]);
 
 /**
- * Sends a request, and again for as long as a step has a remedy for the gateway's refusal. This is the only place that
- * does so, and only once all steps have seen the response. Each attempt runs them anew.
+ * Sends a request again if a step has a remedy for the gateway's refusal. This is the only place that does so. The steps
+ * before that one go on once the repeat is over.
  */
-export async function transmit(request: ClientRequest, gate: ClientStep) {
-  let firstSteps: StepList<ClientRequest> | undefined = [gate, request.__processRequestMethod];
-  for (let isRetry = false; firstSteps; isRetry = true) {
-    try {
-      await request.__sequence([
-        firstSteps,
-        request.__processRequestType,
-        request.__processToken,
-        request.__processRequestUrl,
-        request.middlewares,
-        request.__processRequest,
-      ]);
-    } catch (reason) {
-      // The refusal of a read stands. A write that got no response may have been carried out this time.
-      if (isRetry && !isWrite(request.params)) return;
-      throw reason;
-    }
-    firstSteps = undefined;
-    for (const remedy of request.remedies) firstSteps ??= await remedy().catch(() => undefined);
-  }
+export async function retryWith(request: ClientRequest, remedy: Remedy) {
+  if (request.isRepeated) return;
+  const firstSteps = await remedy();
+  if (!firstSteps) return;
+  // If that gets no response, the refusal of a read stands; that of a write has given way to the failure.
+  await transmit(request, firstSteps).catch(() => {});
+  request.isRepeated = true;
 }

@@ -40,8 +40,8 @@ export interface ClientRequest extends GatewayRequest {
   retries: Partial<Record<RetryReason, number>>;
   /** The number of the latest attempt. */
   attempt: number;
-  /** What the steps can do about the latest response, if the gateway has refused the request. */
-  remedies: Remedy[];
+  /** The latest response comes from a repeat, whose own steps have dealt with it. */
+  isRepeated: boolean;
   /** Only the page's first H5 request has it. */
   letOthersGo?(value?: unknown): void;
 }
@@ -49,7 +49,7 @@ export interface ClientRequest extends GatewayRequest {
 export type ClientStep = Step<ClientRequest>;
 
 /**
- * Called once all steps have seen the response, and only if no later step had a way out. Fulfils with the steps to run
- * before the request is sent again, or with nothing when the response stands.
+ * What a step can do about a refusal. Called only if no later step had a way out. Fulfils with the steps to run before the
+ * request is sent again, or with nothing when the response stands.
  */
-type Remedy = () => Promise<StepList<ClientRequest> | undefined>;
+export type Remedy = () => Promise<StepList<ClientRequest> | undefined>;

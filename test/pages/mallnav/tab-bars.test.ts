@@ -34,20 +34,20 @@ interface Channel extends PageOptions {
   stored?: unknown[];
   /** The third tab is a centre tab. */
   hasCenter?: boolean;
-  /** The third tab lies on a host of its own. */
-  hasCartHost?: boolean;
+  /** The third tab lies on a host of its own: as a page of the channel, or outside of it. */
+  cart?: "own host" | "own window";
 }
 
 /** A channel of four pages, each with the bar. */
 async function openChannel(
   id: TabBarId,
-  { path = importHomePath, before = "", stored = [], hasCenter, hasCartHost, ...options }: Channel = {},
+  { path = importHomePath, before = "", stored = [], hasCenter, cart, ...options }: Channel = {},
 ) {
   const store = stored.map(
     (value, index) =>
       `localStorage.${keys[id][index]} = ${JSON.stringify(typeof value === "string" ? value : JSON.stringify(value))};`,
   );
-  const hrefOf = (path: string) => (hasCartHost ? `//${path === "/cart" ? cartHost : host}${path}` : path);
+  const hrefOf = (path: string) => (cart ? `//${path === "/cart" ? cartHost : host}${path}` : path);
   marketplace.addRoute({
     host: [host, cartHost],
     path: "/*",
@@ -61,6 +61,7 @@ async function openChannel(
         icon: icon("home"),
         isActive: index === current,
         isCenter: hasCenter && index === 2,
+        opensWindow: cart === "own window" && index === 2,
       }));
       const page = await renderBarePage(
         marketplace,
@@ -157,7 +158,7 @@ test.each<[string, TabBarId, Channel, [title: string, url: string, stepsBack: nu
   [
     "where a tab lies on another host",
     website,
-    { hasCartHost: true },
+    { cart: "own host" },
     [
       ["Tab 2", `/cart?${flag}`, 1],
       ["Tab 3", `/me?${flag}#orders`, 1],
@@ -211,16 +212,18 @@ test("whoever goes back to the home tab while another page is on its way stays o
   expect(page.url()).toBe(`http://${host}${importHomePath}`);
 });
 
-test.each([website, shop] as const)(
-  "%s: a shared link's tab leads to the home page, and not to where the link was opened",
-  async (id) => {
-    const page = await openChannel(id, { path: "/sorts" });
-    await page.goto("https://www.vendaro.com/");
-    await page.goto(`http://${host}/cart?${flag}`, { referer: `https://www.vendaro.com/?${flag}` });
-    expect((await tap(page, "Tab 0"))[1]).toBe(2);
-    expect(new URL(page.url()).pathname).toBe(importHomePath);
-  },
-);
+test.each<[TabBarId, from: string]>([
+  [website, "https://www.vendaro.com/"],
+  [website, `http://${cartHost}/cart`],
+  [shop, "https://www.vendaro.com/"],
+  [shop, `http://${cartHost}/cart`],
+])("%s: on a page that was opened from %s, the home tab leads home, and not back there", async (id, from) => {
+  const page = await openChannel(id, { path: "/sorts", cart: "own window" });
+  await page.goto(from);
+  await page.goto(`http://${host}/me?${flag}`, { referer: `${from}?${flag}` });
+  expect((await tap(page, "Tab 0"))[1]).toBe(2);
+  expect(new URL(page.url()).pathname).toBe(importHomePath);
+});
 
 test("with Ctrl a tab opens in a browser tab of its own", async () => {
   const page = await openChannel(website);

@@ -132,6 +132,7 @@ test.each([
   ["robot check", robotRefusal, '{"sm":"proof"}', success],
   ["robot check that was closed", robotRefusal, "", robotRefusal],
   ["sign-in", needsLogin, "", success],
+  ["sign-in that was cancelled", needsLogin, "", needsLogin],
 ])(
   "a refusal that comes late, after the visitor's %s, asks nothing new",
   async (_, refusal, proof, outcome) => {
@@ -144,7 +145,9 @@ test.each([
         refuse = () => resolve(refusal);
       });
       const { gatx } = clientWith([success, ...refusals, success], build);
-      const login = withLogin(() => Promise.resolve("SUCCESS"));
+      const login = withLogin(async () => {
+        if (outcome !== success) throw "CANCEL";
+      });
       await gatx.request(params());
       const results = refusals.map(() => gatx.loginRequest(params()).catch((failure: unknown) => failure));
       await results[1 - lateOne];

@@ -6,6 +6,7 @@ import { asRecord, isPlainObject } from "../../../shared/values/objects";
 import { parseJson } from "../../../shared/values/parse-json";
 import type { Overlay } from "../overlay/overlay";
 import { isRefused, mayRetry } from "../retries";
+import { retryWith } from "../transmit";
 import type { ClientRequest, ClientStep } from "../types";
 
 const robotCodes = /RGV587_ERROR::SM|ASSIST_FLAG/;
@@ -20,13 +21,13 @@ export const robotCheck: ClientStep = function (next) {
   const isEnabled = config.AntiCreep === true || options.AntiCreep === true;
   if (!isEnabled || (params.forceAntiCreep !== true && options.H5Request !== true)) return;
 
-  return responded.then(() => {
-    build.checkScripts?.(this);
+  return responded.then(async () => {
+    await build.checkScripts?.(this);
     const response = options.retJson!;
     const data = asRecord(response.data);
     const { url } = data;
     if (isRefused(response, robotCodes) && url && isSafeUrl(url)) {
-      this.remedies.push(() => prove(this, () => build.verificationOverlay(url, data)));
+      return retryWith(this, () => prove(this, () => build.verificationOverlay(url, data)));
     }
   });
 };

@@ -1,6 +1,7 @@
 import { marketplaceDomain } from "../../../shared/settings/sites";
 import { RESPONSE_TYPE, sessionExpired } from "../results";
 import { isRefused, mayRetry } from "../retries";
+import { retryWith } from "../transmit";
 import type { ClientRequest, ClientStep } from "../types";
 
 /** Signs the visitor in when the gateway asks for it, and has the request sent again. */
@@ -11,7 +12,7 @@ export const signIn: ClientStep = function (next) {
     if (!isRefused(response, sessionExpired)) return;
     response.retType = RESPONSE_TYPE.SESSION_EXPIRED;
     const isEnabled = [client.config.LoginRequest, options.LoginRequest, params.needLogin].includes(true);
-    if (options.BreezelRequest !== true && isEnabled) this.remedies.push(() => signInAgain(this));
+    if (options.BreezelRequest !== true && isEnabled) return retryWith(this, () => signInAgain(this));
   });
 };
 

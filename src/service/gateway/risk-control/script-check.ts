@@ -3,17 +3,18 @@ import { requestImage } from "../../../shared/network/beacon";
 import { riskReportHost } from "../../../shared/settings/risk-control";
 import { secureScheme } from "../../../shared/settings/url-parts";
 import { isRefused, mayRetry } from "../retries";
+import { retryWith } from "../transmit";
 import type { ClientRequest } from "../types";
 
 const riskModules = ["fy", "stlq", "uab", "hmxq", "ns", "et"] as const;
 const maxHrefLength = 128;
 
 /** When the response asks which scripts of the risk service run on the page: reports that to the service. */
-export function checkScripts(request: ClientRequest) {
+export async function checkScripts(request: ClientRequest) {
   const response = request.options.retJson!;
   const { uuid, serid } = response;
   if (!isRefused(response, /CHECKJS_FLAG/) || !uuid || !serid) return;
-  request.remedies.push(async () => {
+  await retryWith(request, async () => {
     if (!mayRetry(request, "scriptCheck")) return;
     attempt(
       () => {

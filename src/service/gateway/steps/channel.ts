@@ -4,6 +4,7 @@ import { parseJson } from "../../../shared/values/parse-json";
 import { hasContainer, paymentApp } from "../apps";
 import { hasCode } from "../results";
 import { isWrite, mayRetry } from "../retries";
+import { retryWith } from "../transmit";
 import type { ClientRequest } from "../types";
 
 const bridgeFailures = /PARAM_PARSE_ERROR|HY_(FAILED|NO_HANDLER|CLOSED|EXCEPTION|NO_PERMISSION)/;
@@ -62,7 +63,7 @@ function leaveBridge(request: ClientRequest) {
     client.config.H5Request = true;
     const isRefused = !isH5 && bridgeRefusals.test(`${response.ret}${error}`);
     if (isRefused || !isWrite(params)) {
-      request.remedies.push(async () => (isH5 && !mayRetry(request, "emptyResponse") ? undefined : []));
+      return retryWith(request, async () => (isH5 && !mayRetry(request, "emptyResponse") ? undefined : []));
     }
   } else if (error && !response.api && !response.v) {
     const { api, v } = params;

@@ -4,6 +4,7 @@ import { asRecord, asString } from "../../../shared/values/objects";
 import { paymentApp } from "../apps";
 import { RESPONSE_TYPE, tokenRefused } from "../results";
 import { isRefused } from "../retries";
+import { retryWith } from "../transmit";
 import type { ClientRequest, ClientStep, Step } from "../types";
 
 const tokenCookie = "_m_h5_tk";
@@ -67,7 +68,7 @@ function renewToken(request: ClientRequest) {
   const isBadSignature = (options.CDR || takesTurns || isReplaced) && isRefused(response, /ILLEGAL_ACCESS/);
   if (!isBadSignature && !isRefused(response, tokenRefused)) return;
 
-  request.remedies.push(async () => {
+  return retryWith(request, async () => {
     options.failTimes = (options.failTimes || 0) + 1;
     if (options.H5Request === true && options.failTimes < (options.maxRetryTimes || defaultMaxAttempts))
       return [takesTurns ? takeTurn(request) : [], request.__waitWKWebViewCookie];

@@ -55,7 +55,7 @@ test("what a page's own bridge script has put in place stays", () => {
   window._ORVQ_HYBRID_LOAD_SYNC = true;
   const toast = () => "native";
   const orvq = openLayer(`${android} OrvqApp(VNDQ/10.2.0)`, { toast, appinfo: { name: "vendaro" } });
-  expect([orvq._isReady, orvq.toast, orvq.appinfo.engine]).toEqual([true, toast, "vendaro"]);
+  expect([orvq._isReady, orvq.toast("hello"), orvq.appinfo.engine]).toEqual([true, "native", "vendaro"]);
   orvq.setTitle("from the browser");
   expect(document.title).toBe("from the browser");
 });
