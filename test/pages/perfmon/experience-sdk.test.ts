@@ -179,9 +179,8 @@ test("calls are judged and logged without credentials, and the page gets what it
     ];
   })()`);
   expect(texts).toEqual(['{"code":"200","token":"secret!"}', 40_000, "TypeError"]);
-  // The gateway is asked twice, first for a token, and records arrive in any order.
-  const calls = () => entries("api").filter(({ code }) => !String(code).includes("TOKEN"));
-  const callsByUrl = () => Object.fromEntries(calls().map((entry) => [entry.url, entry]));
+  // Records arrive in any order.
+  const callsByUrl = () => Object.fromEntries(entries("api").map((entry) => [entry.url, entry]));
   await eventually(() => Object.keys(callsByUrl())).toHaveLength(9);
   await eventually(callsByUrl).toMatchObject({
     "/json/xhr": {
@@ -213,6 +212,8 @@ test("calls are judged and logged without credentials, and the page gets what it
     "/long": { body: "/long", response: `${"x".repeat(29_997)}...` },
     "/drop": { status: "-1", success: "false", msg: "Failed to fetch" },
   });
+  // The gateway is asked twice, first for a token.
+  expect(entries("api")).toHaveLength(9);
   expect(JSON.stringify(entries("api"))).not.toContain("secret!");
 
   marketplace.records.clear();
@@ -220,7 +221,7 @@ test("calls are judged and logged without credentials, and the page gets what it
     VUZ.setConfig("plugin_api", { disable_send_on_success: true, parseResponse() { throw 1; } });
     for (const code of ["SUCCESS", 500]) await (await fetch("/json/a?code=" + code)).text();
   })()`);
-  await eventually(calls).toMatchObject([{ code: "500" }]);
+  await eventually(() => entries("api")).toMatchObject([{ code: "500" }]);
   expect(page.errors).toEqual([]);
 });
 

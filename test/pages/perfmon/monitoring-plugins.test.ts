@@ -134,11 +134,12 @@ test("bodies and headers are recorded without secrets; only the page's own origi
 test("a gateway call is recorded once, by its step or as an XHR", async () => {
   const page = await open("interface", "{ enableGatx: true, withReqBody: true }", { scripts: ["gatx"] });
   const call = (params: string) => page.evaluate(`lib.gatx.request({ v: "1.0", ${params} }).catch(() => {})`);
-  // The first call is made twice, to get a token.
+  // The first call is made twice, to get a token, and the second one again after each sign-in.
   await call(`api: "gatx.common.getTimestamp"`);
-  await eventually(() => logs().some(({ msg }) => msg === "")).toBe(true);
+  expect(await received(1)).toMatchObject([{ msg: "" }]);
   marketplace.records.clear();
-  await call(`api: "gatx.user.getUserSimple", data: { password: "a&secret!" }`);
+  await page.evaluate("lib.login = { async goLoginAsync() {} }; 0");
+  await call(`api: "gatx.user.getUserSimple", needLogin: true, data: { password: "a&secret!" }`);
   await call(`api: "gatx.common.getTimestamp", dataType: "json"`);
   expect((await received(2)).sort((a, b) => Number(b.w_type) - Number(a.w_type))).toMatchObject([
     {
