@@ -6,21 +6,20 @@ import { attempt } from "../../shared/guarded";
  * Requests that time out or break off never come back through it.
  */
 export function watchGateway(onResponse: (request: GatewayRequest, durationMs: number) => void): Step {
-  /** How long the latest attempt took. */
+  /** How long the latest attempt took, until the request has ended. */
   const durationsMs = new WeakMap<GatewayRequest, number>();
-  const reported = new WeakSet<GatewayRequest>();
   return function (next) {
     const startedAt = Date.now();
     return next().then((outcome) => {
+      const isRepeat = durationsMs.has(this);
       durationsMs.set(this, Date.now() - startedAt);
       const report = () => {
-        if (reported.has(this)) return;
-        reported.add(this);
-        attempt(() => onResponse(this, durationsMs.get(this)!));
+        const durationMs = durationsMs.get(this)!;
+        durationsMs.delete(this);
+        attempt(() => onResponse(this, durationMs));
       };
       // What the gateway refuses may be sent again: after a sign-in, say, or with a new token.
-      if (String(this.options.retJson?.ret).includes("SUCCESS")) report();
-      else Promise.resolve(this.__requestProcessor).then(report, report);
+      if (!isRepeat) Promise.resolve(this.responded).then(report, report);
       return outcome;
     });
   };

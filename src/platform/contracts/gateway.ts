@@ -200,7 +200,10 @@ export interface GatewayRequest extends AwaitedRequests {
   __requestJSON: Transport;
   __requestBreezel: Transport;
   __requestCoinvera: Transport;
+  /** The caller's promise. Whoever else listens to it hides from the page that nobody handles a failure. */
   __requestProcessor?: Promise<unknown>;
+  /** Settles once the last response is there. Older clients don't say. */
+  responded?: Promise<void>;
 }
 
 /** The outcome goes to the callbacks or, without any, to the promise. */

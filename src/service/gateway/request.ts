@@ -102,8 +102,8 @@ function start(this: ClientRequest, options: GatewayRequestOptions = {}) {
   }
 
   const gate: ClientStep = firstRequest ? (next) => firstRequest.then(next) : build.firstGate || passThrough;
-  const running = Promise.resolve()
-    .then(() => transmit(this, [gate, this.__processRequestMethod]))
+  this.responded = Promise.resolve().then(() => transmit(this, [gate, this.__processRequestMethod]));
+  const running = this.responded
     .then(() => deliverResponse(options))
     .catch((reason) => deliverFailure(this, reason));
 

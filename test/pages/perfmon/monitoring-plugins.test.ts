@@ -153,6 +153,9 @@ test("a gateway call is recorded once, by its step or as an XHR", async () => {
     },
     { w_type: 16 },
   ]);
+  // A refusal that the page doesn't handle stays unhandled.
+  await page.evaluate(`lib.gatx.request({ api: "gatx.user.getUserSimple", v: "1.0" }) && 0`);
+  await eventually(() => page.errors).toHaveLength(1);
 });
 
 const navigation = (marks: object) => `{
