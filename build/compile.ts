@@ -204,6 +204,7 @@ export class Compiler {
   constructor(private localPort?: number) {}
 
   async compile(item: PublishedItem, all: PublishedItem[]): Promise<Compiled> {
+    if (item.error) throw new Error(item.error);
     const key = JSON.stringify([this.localPort, item]);
     const before = this.results.get(key) ?? readCache<Compiled>(key);
     // Who asks while a file is being compiled waits for that result.

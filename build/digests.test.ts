@@ -1,7 +1,11 @@
+import { statSync } from "node:fs";
+import { join } from "node:path";
 import { expect, test, vi } from "vitest";
+import { cacheResult } from "./cache.ts";
 import { unchangingUrls, withDigest, withoutDigests } from "./digests.ts";
 import { type BuiltItem, placeFiles } from "./manifest.ts";
 import { fileFor } from "./module-formats.ts";
+import { root } from "./paths.ts";
 
 vi.mock("./module-formats.ts", { spy: true });
 
@@ -49,3 +53,12 @@ test("the file of a further id gets a new URL when the build writes it in anothe
   expect(placeFiles(built).get(file)).not.toBe(before);
   vi.mocked(fileFor).mockRestore();
 });
+
+test.each(["build/compile.ts", "package-lock.json"])(
+  "compiled files are outdated by a change in %s",
+  async (file) => {
+    const { state } = await cacheResult("digests.test", { inputs: [] }, Date.now());
+    const { mtimeMs, size } = statSync(join(root, file));
+    expect(state).toContain(`${mtimeMs} ${size}`);
+  },
+);

@@ -40,7 +40,7 @@ async function bundleForNode(file: string, plugins: Plugin[]): Promise<CacheEntr
     plugins: [inlineStyles, ...plugins],
   });
   const { output } = await bundle.generate({ format: "esm" }).catch((error) => {
-    throw sourceError(error);
+    throw sourceError(error, file);
   });
   const inputs = await bundle.watchFiles;
   await bundle.close();

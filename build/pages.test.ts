@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { loadFresh } from "./load-fresh.ts";
+import { toLocalHosts } from "./local-hosts.ts";
 import { type PageShell, readPages, renderPage } from "./pages.ts";
 
 vi.mock("./load-fresh.ts", { spy: true });
@@ -40,3 +41,11 @@ test.each([
     await expect(render()).rejects.toThrow(message);
   },
 );
+
+test("a new page whose shell can't be read has links with a port, as all have on this machine", async () => {
+  vi.resetModules();
+  const [fresh, { readPages }] = await Promise.all([import("./load-fresh.ts"), import("./pages.ts")]);
+  vi.mocked(fresh.loadFresh).mockRejectedValue(new Error("Unexpected token"));
+  const [page] = await readPages({ keepsBroken: true });
+  expect(toLocalHosts(page!.host, 8000)).toMatch(/:8000$/);
+});

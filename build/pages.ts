@@ -1,6 +1,7 @@
 import { existsSync, readdirSync } from "node:fs";
 import { join } from "node:path";
 import { assetsHost } from "../src/shared/settings/cdn.ts";
+import { developerDocsHost } from "../src/shared/settings/sites.ts";
 import type { DocumentParts } from "./document.ts";
 import { sourceError } from "./error-message.ts";
 import { inlineJson } from "./escape.ts";
@@ -66,11 +67,11 @@ export async function readPages({ keepsBroken = false } = {}): Promise<NamedPage
     }),
   );
   const pages = (await Promise.all(folders)).flat();
-  refuseDoubles(pages);
+  if (!keepsBroken) refuseDoubles(pages);
   return pages;
 }
 
-function refuseDoubles(pages: NamedPage[]) {
+export function refuseDoubles(pages: NamedPage[]) {
   const names = new Set<string>();
   const namesByUrl = new Map<string, string>();
   for (const { name, host, path } of pages) {
@@ -115,7 +116,7 @@ const lastRead = new Map<string, NamedPage[]>();
 function brokenPages(parent: string, folder: string, error: Error): NamedPage[] {
   const unknown = {
     ...{ name: folder, title: folder, about: `${parent}/${folder}/shell.ts can't be read.` },
-    ...{ host: "localhost", path: `/${parent}/${folder}`, isExample: parent === "examples" },
+    ...{ host: developerDocsHost, path: encodeURI(`/${parent}/${folder}`), isExample: parent === "examples" },
   };
   const html = () => {
     throw error;

@@ -5,7 +5,7 @@ import { beforeAll, expect, test } from "vitest";
 import { Compiler } from "./compile.ts";
 import { refuseCycles } from "./manifest.ts";
 import { root } from "./paths.ts";
-import { type PublishedItem, readPublished, readTable, refuseDoubles, withStyles } from "./published.ts";
+import { markDoubles, type PublishedItem, readPublished, readTable, withStyles } from "./published.ts";
 
 let all: PublishedItem[];
 beforeAll(async () => {
@@ -41,10 +41,13 @@ test.each([
 test("two entries with one id are refused, unless they are for different kinds of page", () => {
   const [first] = all.filter(({ kind }) => kind === "module");
   const second = { ...first!, entry: join(root, "elsewhere.ts"), file: "elsewhere.js", alsoFiles: {} };
-  expect(() => refuseDoubles([first!, second])).toThrow(
-    `${first!.id} is published twice: ${relative(root, first!.entry)} and elsewhere.ts.`,
-  );
-  refuseDoubles([first!, { ...second, page: "older-pipeline" }]);
+  const errorsOf = (items: PublishedItem[]) => {
+    markDoubles(items);
+    return items.map(({ error }) => error);
+  };
+  const error = `The module ${first!.id} is published twice: ${relative(root, first!.entry)} and elsewhere.ts.`;
+  expect(errorsOf([{ ...first! }, { ...second }])).toEqual([error, error]);
+  expect(errorsOf([first!, { ...second, page: "older-pipeline" }])).toEqual([undefined, undefined]);
 });
 
 test.each([
@@ -65,6 +68,7 @@ test.each([
     'export const published = { scripts: [{ id: "shop", release: "1.0.0", budget: 1 }] };',
     "shop needs an id and an entry file",
   ],
+  ['import "./gone.ts";', "Build failed"],
 ])("the table `%s` is refused by name", async (source, message) => {
   const folder = await mkdtemp(join(tmpdir(), "table-"));
   const table = join(folder, "published.ts");
@@ -87,6 +91,12 @@ test.each([
   ["a style sheet", "broken.css", "a { color: red }}", /broken\.css:1/],
   ["a module", "broken.ts", "const = 1;", /broken\.ts:1/],
   ["an import", "broken.ts", 'import "release:nothing";', /broken\.ts: release:nothing names nothing/],
+  [
+    "an import of a style sheet",
+    "broken.ts",
+    `import ${JSON.stringify(join(root, "pages/agreement/shell.css"))};`,
+    /agreement.shell\.css: .*"\?inline"/,
+  ],
   ["a package's name", "broken.ts", 'import "preacct";', /Could not resolve 'preacct' in .*broken\.ts/],
 ])("an error in %s names its file", async (_, name, source, message) => {
   const folder = await mkdtemp(join(tmpdir(), "broken-"));

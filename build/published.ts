@@ -63,13 +63,15 @@ export interface PublishedItem extends PublishedModule {
   isExample: boolean;
   /** The table that names it, and the files which that imports. */
   tableSources: string[];
+  /** Why it can't be compiled. */
+  error?: string;
 }
 
 /** Everything that the tables name, with absolute entry files. */
 export async function readPublished(): Promise<PublishedItem[]> {
   const tables = sourceFolders.flatMap((folder) => findTables(join(root, folder)));
   const items = (await Promise.all(tables.map(readTable))).flat();
-  refuseDoubles(items);
+  markDoubles(items);
   return items;
 }
 
@@ -145,18 +147,19 @@ export const filesOf = (item: PublishedItem) => [
   ...(item.copies ?? []).map((file) => ({ id: item.id, file })),
 ];
 
-/** Pages would silently take the first of two. */
-export function refuseDoubles(items: PublishedItem[]) {
+/** Pages would silently take the first of two, so neither is compiled. */
+export function markDoubles(items: PublishedItem[]) {
   const seen = new Map<string, PublishedItem>();
   for (const item of items) {
     const forPages = item.page ? ` for ${item.page} pages` : "";
     const ids = pathsById(item).map(([id]) => `The ${item.kind} ${id}${forPages}`);
     for (const name of [...ids, ...filesOf(item).map(({ file }) => file)]) {
       const other = seen.get(name);
-      if (other)
-        throw sourceError(
-          `${name} is published twice: ${relative(root, other.entry)} and ${relative(root, item.entry)}.`,
-        );
+      if (other) {
+        const error = `${name} is published twice: ${relative(root, other.entry)} and ${relative(root, item.entry)}.`;
+        other.error ??= error;
+        item.error ??= error;
+      }
       seen.set(name, item);
     }
   }

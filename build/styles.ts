@@ -79,9 +79,14 @@ function naming<Result>(file: string, compile: () => Result) {
 export const inlineStyles: Plugin = {
   name: "inline-styles",
   load: {
-    filter: { id: /\.css\?inline$/ },
+    filter: { id: /\.css(\?inline)?$/ },
     handler(id) {
-      const { code, inputs } = compileStyles(id.replace(/\?inline$/, ""));
+      const file = id.replace(/\?inline$/, "");
+      if (file === id)
+        throw new Error(
+          `${relative(root, file)}: For its text, import it with "?inline" behind its name; to ship it with its module, give that a stylesBudget in published.ts.`,
+        );
+      const { code, inputs } = compileStyles(file);
       for (const input of inputs) this.addWatchFile(input);
       return { code: `export default ${JSON.stringify(code)}`, moduleType: "js" };
     },

@@ -1,6 +1,8 @@
 import { execFile } from "node:child_process";
 import { once } from "node:events";
+import { readdirSync, readFileSync } from "node:fs";
 import { connect } from "node:net";
+import { join } from "node:path";
 import { promisify } from "node:util";
 import { expect, onTestFinished, test, vi } from "vitest";
 import { root } from "../build/paths.ts";
@@ -28,6 +30,23 @@ test("a page at the URL of a service's route stops the start", async () => {
     { ...page!, isTemplate: undefined, host: "verify.vendaro.com", path: "/flood-check" },
   ]);
   await expect(other.start()).rejects.toThrow(/flood-check \(services\/pages\).*\(services\/risk-control\)/);
+});
+
+test("two pages at one URL don't stop the start", async () => {
+  const other = new Marketplace();
+  const [page] = await other.content.pages();
+  vi.spyOn(other.content, "pages").mockResolvedValue([page!, { ...page!, name: "copy" }]);
+  await other.start();
+  await other.stop();
+});
+
+test("its services take their hosts from the settings, so they also serve other domains", () => {
+  const folder = join(root, "devserver");
+  const codeWithHost = /^(?!\s*(\/?\*|\/\/)).*["`/][\w.-]+\.(com|net)\b/gm;
+  const hosts = readdirSync(folder, { recursive: true, encoding: "utf8" })
+    .filter((file) => /(?<!\.test)\.ts$/.test(file))
+    .flatMap((file) => readFileSync(join(folder, file), "utf8").match(codeWithHost) ?? []);
+  expect(hosts).toEqual([]);
 });
 
 test("a page that is added later shows, also on a host where every path has an answer", async () => {

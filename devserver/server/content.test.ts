@@ -1,6 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { Compiler } from "../../build/compile.ts";
 import { loadFresh } from "../../build/load-fresh.ts";
+import type { NamedPage } from "../../build/pages.ts";
 import { Content } from "./content.ts";
 
 vi.mock("../../build/load-fresh.ts", { spy: true });
@@ -43,4 +44,23 @@ test("a shell that can't be read costs only its own pages, and they say why", as
   breakShell();
   await expect(render("mall-home")).rejects.toThrow("activity.css:1:2");
   await expect(render("service-market")).resolves.toContain("<html");
+});
+
+test("a copied page folder costs only the copy and its original, and they say why", async () => {
+  const { loadFresh: load } =
+    await vi.importActual<typeof import("../../build/load-fresh.ts")>("../../build/load-fresh.ts");
+  // An example's folder stands in for the copy.
+  vi.mocked(loadFresh).mockImplementation((file, plugins) =>
+    load(file.replace(/examples.hybrid/, "pages/service-market"), plugins),
+  );
+  const content = new Content(() => 8000);
+  const pages = await content.pages();
+  const pageOf = (name: string) => pages.find((page) => page.name === name)!;
+  const pageAt = ({ host, path }: NamedPage) => content.pageAt(new URL(`https://${host}${path}`));
+
+  await expect(pageAt(pageOf("hybrid"))).rejects.toThrow("service-market and hybrid have one URL");
+  for (const name of ["service-market", "hybrid"])
+    await expect(content.renderPage(pageOf(name))).rejects.toThrow("is published twice");
+  await expect(pageAt(pageOf("agreement"))).resolves.toMatchObject({ name: "agreement" });
+  await expect(content.renderPage(pageOf("agreement"))).resolves.toContain("<html");
 });

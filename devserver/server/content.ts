@@ -4,7 +4,7 @@ import { anyDigest, digestOf, withAnyDigest, withDigest } from "../../build/dige
 import { messageOf } from "../../build/error-message.ts";
 import { type Manifest, makeManifest } from "../../build/manifest.ts";
 import { fileFor } from "../../build/module-formats.ts";
-import { type NamedPage, readPages, renderPage } from "../../build/pages.ts";
+import { type NamedPage, readPages, refuseDoubles, renderPage } from "../../build/pages.ts";
 import { root } from "../../build/paths.ts";
 import { filesOf, type PublishedItem, readPublished } from "../../build/published.ts";
 
@@ -70,9 +70,11 @@ export class Content {
   });
 
   async pageAt({ hostname, pathname }: URL) {
-    return (await this.pages()).find(
+    const found = (await this.pages()).filter(
       (page) => page.host === hostname && page.path === pathname && !page.isTemplate,
     );
+    refuseDoubles(found);
+    return found[0];
   }
 
   async renderPage(page: NamedPage) {

@@ -1,3 +1,4 @@
+import { portSuffix } from "../../../src/shared/settings/url-parts.ts";
 import { type BridgeCalls, bridgeFailure, logCall } from "../apps/page/bridge-calls.ts";
 import { orderHost, orderPath } from "../items/links.ts";
 
@@ -16,7 +17,7 @@ export const bridgeCalls: BridgeCalls = {
       if (!order) throw bridgeFailure("HY_PARAM_ERR", "there is no order to confirm");
       const fields = Object.entries(order).flatMap(([name, value]) => (value ? [[name, String(value)]] : []));
       await reported;
-      location.assign(`//${orderHost}${orderPath}?${new URLSearchParams(fields)}`);
+      location.assign(`//${orderHost}${portSuffix}${orderPath}?${new URLSearchParams(fields)}`);
     },
   },
 };

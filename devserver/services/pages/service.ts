@@ -4,9 +4,12 @@ import { showInApp } from "../apps/show-in-app.ts";
 /** The shells of `pages/` and `examples/`, each at the URL that it names. */
 export const service: Service = {
   routes: async ({ content }) => [
-    ...(await content.pages())
-      .filter((page) => !page.isTemplate)
-      .map(({ host, path }) => pageRoute(host, path)),
+    // Two pages at one URL need one route, and say so there.
+    ...new Map(
+      (await content.pages())
+        .filter((page) => !page.isTemplate)
+        .map(({ host, path }) => [host + path, pageRoute(host, path)]),
+    ).values(),
     // A page that has been added since.
     pageRoute("*", "/*"),
   ],
