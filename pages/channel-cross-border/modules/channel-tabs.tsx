@@ -20,7 +20,9 @@ export default function ChannelTabs({ data: { tabs } }: ModuleProps<"@orvq/pmod-
     const view = element("div", { id: "page-center-tab-view", role: "tabpanel", "aria-label": tab.title });
     blockOf(list.current)?.after(view);
     render(<TabPage url={tab.url} />, view);
+    document.body.classList.add("with-tab-page");
     return () => {
+      document.body.classList.remove("with-tab-page");
       render(null, view);
       view.remove();
     };

@@ -107,6 +107,7 @@ test("runs the steps after a caller again, one pass at a time", async () => {
   const trace: string[] = [];
   const passes = [gate(), gate()];
   let caller!: AbilityContext;
+  let laterCaller!: AbilityContext;
   startPage([
     { data: () => trace.push("data") },
     {
@@ -116,7 +117,8 @@ test("runs the steps after a caller again, one pass at a time", async () => {
       },
     },
     {
-      async titles() {
+      async titles(this: AbilityContext) {
+        laterCaller = this;
         trace.push("titles");
         await passes.shift()?.opened;
       },
@@ -138,6 +140,10 @@ test("runs the steps after a caller again, one pass at a time", async () => {
   caller.tube.rerun!();
   await settle();
   expect(trace.slice(6)).toEqual(["titles", "render"]);
+  laterCaller.tube.rerun!();
+  caller.tube.rerun!();
+  await settle();
+  expect(trace.slice(8)).toEqual(["titles", "render"]);
 });
 
 test("a suspended page runs no further step until it is reset", async () => {
@@ -324,6 +330,38 @@ test("a screen whose code comes isn't held up by one whose code hangs, and hooks
   await vi.advanceTimersByTimeAsync(1000);
   vi.useRealTimers();
   expect(trace).toEqual(["b", "a,b"]);
+});
+
+test("code that comes after it was lost is shown by the page, in one pass, and by all others that went without", async () => {
+  const trace: string[] = [];
+  const cdn = cdnWith({
+    data(this: AbilityContext) {
+      this.store.set("pageData.resultValue", {});
+    },
+    async modules(this: AbilityContext) {
+      trace.push(`page ${Object.keys(await this.module.fetchAll(modules)).join()}`);
+    },
+  });
+  const modules = [{ fullName: "a" }, { fullName: "b" }];
+  const publishLost = cdn.files["b/index"]!;
+  cdn.files["b/index"] = () => {};
+  vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+  const tubes = [[{ package: "data", entry: "tube" }], { package: "modules", entry: "tube" }];
+  const { context, start } = createEngine({ tubes }, cdn.loader);
+  start();
+  await vi.advanceTimersByTimeAsync(1000);
+  for (const tab of ["first tab", "second tab"]) {
+    const show = async () => {
+      trace.push(`${tab} ${Object.keys(await context.module.fetchAll(modules, show)).join()}`);
+    };
+    show();
+  }
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(trace).toEqual(["page a", "first tab a", "second tab a"]);
+  cdn.files["b/index"] = publishLost;
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  expect(trace.slice(3).sort()).toEqual(["first tab a,b", "page a,b", "second tab a,b"]);
 });
 
 test.each([

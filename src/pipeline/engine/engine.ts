@@ -114,7 +114,8 @@ export function createEngine(
 
   /** Has the page use a module that comes late. A plugin has missed hooks; those of rendering fire again now. */
   async function resumeWith(id: string) {
-    await loading.whenSettled([id]);
+    // Steps that went without it hear of it at the same moment: that makes one pass.
+    if (!loading.exportsOf(id)) await loading.whenSettled([id]);
     if (!loading.exportsOf(id)) return;
     const plugin = plugins.find((ability) => moduleId(ability) === id);
     if (plugin && !hasRun.has(plugin)) await runAbility(plugin);

@@ -65,14 +65,25 @@ test("a file that is lost once is requested again", async () => {
   expect(await load("a")).toEqual(["a"]);
 });
 
-test("a lost module is asked for until it is there, and is then announced once", async () => {
-  const { load, loading, publish, onFound } = setUp();
+test.each([
+  ["by itself", () => {}],
+  [
+    "as somebody asks for it again",
+    ({ loading, load }: ReturnType<typeof setUp>) => {
+      loading.forgetFailures();
+      load("x");
+    },
+  ],
+])("a lost module that comes %s is announced once, to all that went without", async (_, askAgain) => {
+  const cdn = setUp();
+  const { load, loading, publish, onFound, onLate } = cdn;
   expect(await load("a", "x")).toEqual(["a"]);
   loading.forgetFailures();
   expect(await load("x")).toEqual([]);
   publish("x");
+  askAgain(cdn);
   await vi.advanceTimersByTimeAsync(60_000);
-  expect(onFound.mock.calls).toEqual([["x"]]);
+  expect([onFound.mock.calls, onLate.mock.calls]).toEqual([[["x"]], [["x"]]]);
   expect(await load("x")).toEqual(["x"]);
 });
 

@@ -16,8 +16,8 @@ export interface Wait {
   /** Ends the wait while none of the modules has loaded. They are still counted on. */
   interruption?: Promise<unknown>;
   /**
-   * What became of a module that the wait has ended without: called when the page gives it up, and again when it
-   * has loaded or failed after all.
+   * What became of a module that the wait has ended without: called when the page gives it up, again when it has
+   * loaded or failed after all, and when one that had failed has come.
    */
   onLate?(id: string): void;
 }
@@ -34,21 +34,22 @@ export function createModuleLoading(loader: Loader, onFound: (id: string) => voi
   const missed = new Map<string, Set<NonNullable<Wait["onLate"]>>>();
   /** Pending modules that the page no longer counts on. */
   const overdue = new Set<string>();
-  /** The loader asks for these until they are there. */
-  const lost = new Set<string>();
+  /** The loader asks for these until they are there, and whom that concerns. */
+  const lost = new Map<string, Set<NonNullable<Wait["onLate"]>>>();
 
   /** Resolves once the module has loaded or failed. */
   const use = (id: string) =>
     new Promise<void>((resolve) => {
       const success = (exports: Foreign) => {
-        const isFound = !pending.has(id) && !exportsById.has(id);
         exportsById.set(id, exports);
-        lost.delete(id);
         resolve();
-        if (isFound) onFound(id);
+        const concerned = lost.get(id);
+        if (!lost.delete(id)) return;
+        onFound(id);
+        for (const onLate of concerned ?? []) if (!missed.get(id)?.has(onLate)) onLate(id);
       };
       const error = () => {
-        lost.add(id);
+        lost.set(id, new Set([...(lost.get(id) ?? []), ...(missed.get(id) ?? [])]));
         resolve();
       };
       loader.use([id], { success, error, retry: lost.has(id) ? "once" : "until there" });
@@ -101,10 +102,8 @@ export function createModuleLoading(loader: Loader, onFound: (id: string) => voi
     );
     if (isInterrupted) return;
     for (const id of ids) {
-      if (!pending.has(id)) continue;
-      const concerned = missed.get(id) ?? new Set();
-      if (onLate) concerned.add(onLate);
-      missed.set(id, concerned);
+      if (pending.has(id) && !missed.has(id)) missed.set(id, new Set());
+      if (onLate) (missed.get(id) ?? lost.get(id))?.add(onLate);
     }
   }
 
@@ -113,7 +112,7 @@ export function createModuleLoading(loader: Loader, onFound: (id: string) => voi
     load,
     /** A module that has failed is not requested with every pass, but it is after this. */
     forgetFailures() {
-      for (const id of lost) if (!pending.has(id)) requests.delete(id);
+      for (const id of lost.keys()) if (!pending.has(id)) requests.delete(id);
     },
     /** May the module still come in time? */
     isUnderWay: (id: string) => pending.has(id) && !overdue.has(id),

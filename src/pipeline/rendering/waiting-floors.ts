@@ -12,23 +12,28 @@ export function keepWaitingFloors(root: Element, missing: ModuleInfo[], render: 
   const ids = missing.map((module) => String(containerModuleId(module)));
   const lacksCode = ({ id }: Element) => ids.includes(id.replace(/-floorTitle$/, ""));
   const floors = () => Array.from(root.querySelectorAll(".mui-mosaiko-module"));
-  for (const floor of floors()) if (waiting.has(floor) && !lacksCode(floor)) floor.remove();
 
   const places = floors()
     .filter(lacksCode)
     .map((floor) => {
-      const { parentElement: parent, previousElementSibling: previous } = floor;
-      return { floor, parent, previous, previousId: previous?.id };
+      const { parentElement: parent } = floor;
+      const siblings = Array.from(parent?.children ?? []);
+      const above = siblings.slice(0, siblings.indexOf(floor)).reverse();
+      return { floor, parent, above: above.map((element) => ({ element, id: element.id })) };
     });
+  for (const floor of floors()) if (waiting.has(floor) && !lacksCode(floor)) floor.remove();
   // Hydration would hand their elements to the modules that follow.
   for (const { floor } of places) floor.remove();
   render();
-  for (const { floor, parent, previous, previousId } of places) {
+  for (const { floor, parent, above } of places) {
     waiting.add(floor);
     if (driver && "keepTaps" in driver) driver.keepTaps(floor);
-    // By id first: where the server chose another layout, the floor above has a new element.
-    const anchor = floors().find(({ id }) => id === previousId) ?? previous;
-    if (anchor && root.contains(anchor)) anchor.after(floor);
+    // The nearest that is still there. By id: where the server chose another layout, a floor has a new element.
+    const standing = floors();
+    const anchor = above
+      .map(({ element, id }) => [element, ...standing].find((one) => one.id === id && root.contains(one)))
+      .find(Boolean);
+    if (anchor) anchor.after(floor);
     else parent?.prepend(floor);
   }
 }

@@ -43,6 +43,10 @@ test.each([false, true])(
     expect(renderWith([])).toEqual(["", "old"]);
     expect(renderWith(["a"], ["b"])).toEqual(["", "old"]);
     expect(renderWith(["a"])).toEqual(["hide", expect.stringContaining("<div>new</div>")]);
+
+    vi.stubGlobal("$mosaiko", { id: 7, customConfig: { enableSnapshot: false, isSnapshotPage: true } });
+    startPage(isLate);
+    expect(localStorage.getItem(key), "switched off").toBeNull();
   },
 );
 

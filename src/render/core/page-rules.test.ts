@@ -5,6 +5,7 @@ import { componentBuild } from "../component-page/build";
 import { markupBuild } from "../markup-page/build";
 import { MarkupPageTiming } from "../markup-page/markup-page-timing";
 import { supportsPrefetch } from "./lifecycle/device-rules";
+import { copyKey } from "./lifecycle/first-screen-copy";
 import { setSpm } from "./lifecycle/page-spm";
 import { backgroundImage, offlineBackgroundColor } from "./page-settings/background";
 import { applyPellmarTracking } from "./page-settings/page-plugins";
@@ -48,20 +49,24 @@ test.each([
 });
 
 test.each([
-  ["//h/p?zvh_pid=123-456", "custom", "blue"],
-  ["//h/p?zvh_pid=123", "by path", "red"],
-  ["//h/other", undefined, "green"],
-])("the offline package's background for %s", (pageUrl, image, color) => {
-  const __customConfig = {
-    backgroundImageMap: { 456: "standard", "h/p": "by path" },
-    customBgImageMap: { 456: "custom" },
-    backgroundMap: { 123: "red", 456: "blue" },
-    customBgMap: { other: "green", "//h": "at the start" },
-  };
-  pretend({ __isZcache: true, __customConfig });
-  const page = { pageUrl, pageUrlObj: new Url().parse(pageUrl) };
-  expect([backgroundImage(page), offlineBackgroundColor(page)]).toEqual([image, color]);
-});
+  ["//h/p?zvh_pid=123-456", "custom", "blue", "h/p/123-456"],
+  ["//h/p?zvh_pid=123", "by path", "red", "h/p/123"],
+  ["//h/other", undefined, "green", "h/other"],
+])(
+  "the offline package's background, and what the first screen is stored under, for %s",
+  (pageUrl, image, color, key) => {
+    const __customConfig = {
+      backgroundImageMap: { 456: "standard", "h/p": "by path" },
+      customBgImageMap: { 456: "custom" },
+      backgroundMap: { 123: "red", 456: "blue" },
+      customBgMap: { other: "green", "//h": "at the start" },
+    };
+    pretend({ __isZcache: true, __customConfig });
+    const page = { pageUrl, pageUrlObj: new Url().parse(pageUrl) };
+    expect([backgroundImage(page), offlineBackgroundColor(page)]).toEqual([image, color]);
+    expect(copyKey(page.pageUrlObj ?? {})).toBe(key);
+  },
+);
 
 test.each([
   ["/goods?id=1#top", "/goods?id=1&variant=b#top"],

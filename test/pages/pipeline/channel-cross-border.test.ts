@@ -212,6 +212,22 @@ describe("tabs", () => {
     await page.getByText("清明前的第一把嫩芽").waitFor();
   });
 
+  test.each(["android", "desktop"] as const)(
+    "the end of the page's own screens gives way to a tab's, and is there again after it (%s)",
+    async (device) => {
+      const page = await openPage(home, { device, waitUntil: "commit" });
+      marketplace.faults.set("lumeriaimportHomewupr", { silent: "drop" });
+      marketplace.faults.set(crossBorderFallbackHost, { silent: "drop" });
+      const pageEnd = page.locator("#root > [role=status]");
+      await pageEnd.waitFor();
+      await choose(page, "厨房");
+      await page.getByRole("tabpanel").getByText("沁州黄小米").waitFor();
+      expect(await pageEnd.isVisible()).toBe(false);
+      await choose(page, "精选");
+      await pageEnd.waitFor();
+    },
+  );
+
   test.each(["tab-pantry", "pmod-goods-list"])("one whose %s fails offers to try again", async (file) => {
     const page = await open();
     marketplace.faults.set(file, { silent: "drop" });
@@ -224,25 +240,25 @@ describe("tabs", () => {
   });
 
   test.each([
-    ["all of its code", "pmod-", "加载失败"],
-    ["one floor's code", "pmod-origin-story", "¥"],
-  ])(
-    "one shows what is there while %s takes long, and the rest when it comes",
-    async (_, late, meanwhile) => {
-      const page = await open(home, { clock: "running" });
-      const release = marketplace.faults.hold(late);
-      await choose(page, "茶饮");
-      const floors = page.getByRole("tabpanel");
-      await inTime(page, () => floors.textContent()).toContain(meanwhile);
-      // No longer counted on.
-      for (let seconds = 0; seconds < 10; seconds++) await page.clock.runFor(1000);
-      release();
-      await eventually(() =>
-        floors.locator("[mod-name]").evaluateAll((all) => all.map((one) => one.textContent)),
-      ).toEqual([expect.stringContaining("清明前的第一把嫩芽"), expect.stringContaining("¥")]);
-      expect(await floors.textContent()).not.toContain("加载失败");
-    },
-  );
+    ["all of its code takes long", "pmod-", "加载失败", undefined],
+    ["one floor's code takes long", "pmod-origin-story", "¥", undefined],
+    ["one floor's code is lost", "pmod-origin-story", "¥", { silent: "drop" } as const],
+  ])("one shows what is there while %s, and the rest when it comes", async (_, late, meanwhile, fault) => {
+    const page = await open(home, { clock: "running" });
+    const release = marketplace.faults.hold(late);
+    if (fault) marketplace.faults.set(late, fault);
+    await choose(page, "茶饮");
+    const floors = page.getByRole("tabpanel");
+    await inTime(page, () => floors.textContent()).toContain(meanwhile);
+    // No longer counted on.
+    for (let seconds = 0; seconds < 10; seconds++) await page.clock.runFor(1000);
+    marketplace.faults.clear();
+    release();
+    await inTime(page, () =>
+      floors.locator("[mod-name]").evaluateAll((all) => all.map((one) => one.textContent)),
+    ).toEqual([expect.stringContaining("清明前的第一把嫩芽"), expect.stringContaining("¥")]);
+    expect(await floors.textContent()).not.toContain("加载失败");
+  });
 });
 
 test("the drawer follows swipes and its grab bar", async () => {

@@ -150,7 +150,7 @@ test("a module that throws and one that nobody publishes cost the page only them
   const document = await screenDocument({ device: "phone", excludes: [] });
   const [hero, notice, ...others] = document?.modules ?? [];
   const hourMs = 3_600_000;
-  const countdown = { text: "", afterwards: "", endsAt: Date.now() + 1.5 * hourMs };
+  const countdown = { text: "", afterwards: "", endsAt: Date.now() + 25.5 * hourMs };
   const countdownId = others.find(({ fullName }) => fullName.endsWith("countdown-text"))?.uuid;
   const unknown = { ...hero, uuid: "x", moduleId: "x", fullName: "@orvq/pmod-unknown" };
   marketplace.faults.set("pagerecommendservice", { silent: "drop" });

@@ -101,7 +101,10 @@ test.each([
     [300, 300, 300, 300],
     [0, 2],
   ],
-  [[600, 200, 200, 200], [0]],
+  [
+    [600, 200, 200, 200, 200],
+    [0, 4],
+  ],
   [
     [undefined, "x", 0],
     [0, 2],
@@ -242,24 +245,27 @@ test("where the browser's bars cover part of the viewport height, the drawer end
 
 test("the server's floor waits for its module's code, and those below it keep their elements", () => {
   const floor = (id: string) => `<div id="${id}" class="mui-mosaiko-module"><p>server's ${id}</p></div>`;
-  root.innerHTML = `<div id="recyclerview">${["a", "b", "c"].map(floor).join("")}</div>`;
-  const last = document.getElementById("c");
+  root.innerHTML = `<div id="recyclerview">${["a", "b", "c", "d"].map(floor).join("")}</div>`;
+  const last = document.getElementById("d");
   const context = abilityContext();
   context.store.set("env.device", "pc");
   context.store.set(
     "pageData.modules",
-    ["a", "b", "c"].map((id) => ({ moduleId: id, fullName: id })),
+    ["a", "b", "c", "d"].map((id) => ({ moduleId: id, fullName: id })),
   );
-  function showWithCodeOf(...ids: string[]) {
-    context.store.set("moduleDefineMap", Object.fromEntries(ids.map((id) => [id, Name])));
-    context.store.set("moduleRows", { ...createModuleRows({}), bodyModList: ids.map((id) => row(id)) });
+  function showWithCodeOf(ids: string, rows = ids) {
+    context.store.set("moduleDefineMap", Object.fromEntries(Array.from(ids, (id) => [id, Name])));
+    const bodyModList = Array.from(rows, (id) => row(id));
+    context.store.set("moduleRows", { ...createModuleRows({}), bodyModList });
     renderStep.call(context, {});
     return Array.from(root.querySelectorAll("p"), ({ textContent }) => textContent);
   }
-  expect(showWithCodeOf("a", "c")).toEqual(["a", "server's b", "c"]);
-  expect(showWithCodeOf("a", "c")).toEqual(["a", "server's b", "c"]);
-  expect(showWithCodeOf("a", "b", "c")).toEqual(["a", "b", "c"]);
-  expect(document.getElementById("c")).toBe(last);
+  expect(showWithCodeOf("ad")).toEqual(["a", "server's b", "server's c", "d"]);
+  expect(showWithCodeOf("ad")).toEqual(["a", "server's b", "server's c", "d"]);
+  expect(showWithCodeOf("abd")).toEqual(["a", "b", "server's c", "d"]);
+  expect(showWithCodeOf("abd", "ad"), "the floor above it has gone").toEqual(["a", "server's c", "d"]);
+  expect(showWithCodeOf("abcd")).toEqual(["a", "b", "c", "d"]);
+  expect(document.getElementById("d")).toBe(last);
 });
 
 test("colours with an opacity", () => {

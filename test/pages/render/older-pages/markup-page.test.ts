@@ -175,11 +175,12 @@ test("the interceptor takes part in every step", async () => {
     flags: { __pageInterceptor: "test/hooks/index" },
     modulesPerScreen: 1,
     modules: [list("1", "a"), list("2", "b")],
-    code: `defineModule("hooks", () => class {
-      async onBeforeFirstScreen() { return { reqParams: { firstKey: 1 } }; }
-      async onFirstScreenCallback({ data }) { data[1].texts.push("first"); }
-      onBeforeFellowScreen() { return { reqParams: { fellowKey: 1 } }; }
-      onFellowScreenCallback({ data }) { data[2].texts.push("fellow"); }
+    code: `const afterMs = (ms) => new Promise((resolve) => setTimeout(resolve, ms));
+    defineModule("hooks", () => class {
+      async onBeforeFirstScreen() { await afterMs(50); return { reqParams: { firstKey: 1 } }; }
+      async onFirstScreenCallback({ data }) { await afterMs(50); data[1].texts.push("first"); }
+      async onBeforeFellowScreen() { await afterMs(50); return { reqParams: { fellowKey: 1 } }; }
+      async onFellowScreenCallback({ data }) { await afterMs(50); data[2].texts.push("fellow"); }
     });`,
   });
   finishLoading();
