@@ -3,6 +3,7 @@ import { withoutSecretPairs } from "./pairs";
 
 test.each([
   "msg=Really?&code=FAIL&sid=s12345",
+  "star_id=69&cbmq_sid=a1b2c3&platform=iOS",
   "ticket=VIP&code=utf-8&ipSwitch=on1",
   '{"title":"Oat cookie: 12 pcs & more","price":3}',
   '["secret","garden"]',
@@ -18,4 +19,8 @@ test.each([
   ['{"a":"1&2","token":"x"}', '{"a":"1&2","token":""}'],
 ])("%s is logged as %s", (gokey, safe) => {
   expect(withoutSecretPairs(gokey)).toBe(safe);
+});
+
+test("a long text is searched once for a URL", () => {
+  expect(withoutSecretPairs(`${":/".repeat(500_000)}&sid=s1`).slice(-7)).toBe("&sid=s1");
 });

@@ -10,7 +10,7 @@ export const pairs = (values: Record<string, unknown>) =>
     .join("&");
 
 /** Some callers put a URL into a record unencoded. */
-const urlWithQuery = /(?:^|[\s:])\/\S*\?/;
+const urlWithQuery = /(?:^|[\s:])\/(?:(?!:\/)\S)*\?/;
 
 /**
  * A record in the form `a=1&b=2`, or as JSON, without credentials. Its names are its own, so `code` and `sid` stay; but

@@ -3,7 +3,7 @@
 // way, and encoded again. In sentences and paths only what can hardly be anything else is taken for a secret.
 import { attempt } from "../guarded";
 import { encodeText } from "../values/text-encoding";
-import { isSecret } from "./secret-names";
+import { isSecret, isSecretField } from "./secret-names";
 
 /** Stands for what can't be looked into. */
 export const mark = "***";
@@ -22,10 +22,13 @@ const bareValue =
 const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1[^\\]|[^"\\]))*/;
 
 /** The length of an object or a list. Brackets in strings don't count. */
-function bracketsLength(text: string) {
-  const stringOrBracket = new RegExp(`${quoted.source}\\1\\2|[{}[\\]]`, "g");
+function bracketsLength(text: string, isInAttribute: boolean) {
+  // An attribute ends at its quotation mark, also one that was cut.
+  const end = isInAttribute ? '\\\\{0,31}"|' : "";
+  const stringOrBracket = new RegExp(`${end}${quoted.source}\\1\\2|[{}[\\]]`, "g");
   let open = 0;
   for (let match = stringOrBracket.exec(text); match; match = stringOrBracket.exec(text)) {
+    if (end && match[0].endsWith('"')) return match.index;
     if (/^[{[]/.test(match[0])) open++;
     if (/^[}\]]/.test(match[0]) && !--open) return stringOrBracket.lastIndex;
   }
@@ -50,13 +53,25 @@ function makeNamed() {
   // In JSON a name may follow an escaped character; in a URL, what stands before it says that it's a parameter's.
   const name = /(?:\\[nrtu]|&quot;|\b|(?=[?&#;密验]))([?&#;]?[\w密码验证][\w密码验证$%.[\]-]{0,99})/.source;
   const mark = /(\\*["'`]|\\+u0022|&quot;)/.source;
+  // "password (new)"
+  const keyEnd = /[^\w密码验证"'`\\]{0,20}/.source;
   // a=x, a = "x", a("x")
   const joint = /(?:(=(?!\s)|\\+u003d)|\s{0,9}[:=(]\s{0,9}(?=\\*["'`]))/.source;
   // In {"a":"token=","b":"{\"token\":"} no value follows, but the end of a string.
   const noEnd = /(?!\\*["']\s*(?:[,:}\]>]|$))/.source;
-  return new RegExp(`${name}(?:${mark}\\s{0,9}:\\s{0,9}(?:(?=\\2)|${noEnd})|${joint}${noEnd})${mark}?`, "g");
+  return new RegExp(
+    `${name}(?:${keyEnd}${mark}\\s{0,9}:\\s{0,9}(?:(?=\\2)|${noEnd})|${joint}${noEnd})${mark}?`,
+    "g",
+  );
 }
 const named = /* @__PURE__ */ makeNamed();
+
+/** In {"password/new":"x"}, what stands between the key's quotation mark and its last word, which begins at `end` */
+function keyStart(text: string, end: number, mark: string) {
+  const before = text.substring(end - 99, end);
+  const at = before.lastIndexOf(mark);
+  return at < 0 ? "" : before.slice(at + mark.length);
+}
 
 /** The text without the values that follow the names of secrets */
 function cleanNamed(text: string) {
@@ -68,13 +83,13 @@ function cleanNamed(text: string) {
     const at = named.lastIndex;
     if (
       isSecret(name!, text.substring(at, at + 100)) ||
+      (nameMark && isSecretField(keyStart(text, match.index + match[0].indexOf(name!), nameMark))) ||
       (/^(?:value|content)$/.test(name!) && isNamedBeside(text, match.index))
     ) {
       const rest = text.slice(at - mark.length);
       const value = mark ? quoted : equals ? bareValue : /^-?\d[\w.+-]*|/;
-      // An attribute ends at its quotation mark, also one that was cut.
-      const object = nameMark === "&quot;" ? rest.split(/\\*"/, 1)[0]! : rest;
-      const length = nameMark && /^[{[]/.test(rest) ? bracketsLength(object) : value.exec(rest)![0].length;
+      const isObject = nameMark && /^[{[]/.test(rest);
+      const length = isObject ? bracketsLength(rest, nameMark === "&quot;") : value.exec(rest)![0].length;
       clean += text.slice(done, at);
       // In JSON, an object or a number becomes an empty string.
       if (!mark && length) clean += nameMark + nameMark;
@@ -86,7 +101,7 @@ function cleanNamed(text: string) {
 
 /** Name and value in <a>x</a>, [["a","x"]], and the parts of a multipart body */
 const pairs = [
-  /(<([\w.:-]{1,99})>)([^<"\\]*)(?=<\/)/g,
+  /(<([\w.:-]{1,99})>)((?:<!\[CDATA\[(?:(?!]]>|<!\[CDATA\[)[\s\S])*]]>|[^<"\\])*)(?=<\/)/g,
   /([[,]\s*\[\s*"([\w.-]{1,99})"\s*,\s*")((?:[^"\\]|\\.)*)(?="\s*])/g,
   /(\bname="([^"\r\n]{1,99})"(?:\r?\n.+)?(?:\r?\n){2})([\s\S]*?)(?=\r?\n--|$)/g,
 ];
@@ -96,7 +111,7 @@ const others = [
   // "password: x1", "the token is x1", "验证码 123456"
   /((?:passw(?:or)?d|pwd|token|secret|verification code)(?: ?[:=] ?| is | (?=\d{6}))|(?:密码|验证码)[是为:：\s]*)(?=\w[\w.~+/=-]*(?:[a-z]\d|\d{5}))[\w.~+/=-]{5,}(?!:\d)/gi,
   // "token x1y2z3", and in links from letters: /verify/x1y2z3. No words, nor words with a number.
-  /((?:\/(?:[\w-]*(?:password|token)|auth|session|verify|activate|invite|reset|confirm)\b[\w-]*\/|(?:[Tt]oken|[Bb]earer|[Bb]asic) )["'`]?)(?=[\w-]{12})(?=[\w-]*\d)(?=(?:[\w-]*[A-Z\d_-])?[a-uw-z](?![a-z]))[\w.~+=-]+/g,
+  /((?:\/(?:(?=[\w-]*(?:password|token)\b)|(?:auth|session|verify|activate|invite|reset|confirm)\b)[\w-]*\/|(?:[Tt]oken|[Bb]earer|[Bb]asic) )["'`]?)(?=[\w-]{12})(?=[\w-]*\d)(?=(?:[\w-]*[A-Z\d_-])?[a-uw-z](?![a-z]))[\w.~+=-]+/g,
   // Lines of headers
   /(\bauthorization: ?(?=basic |bearer |\S{0,99}\d)|(?:^|")(?:set-)?cookie: ?(?=[^"\\\r\n]*=))[^"\\\r\n]+/gim,
   // https://user:password@host
@@ -130,7 +145,7 @@ export function cleanText(text: string, levels = 8): string {
   const inside = (decode: (part: string) => string, encode: (text: string) => string) => (part: string) => {
     const plain = attempt(() => decode(part));
     const clean = plain && cleanText(plain, levels - 1);
-    return clean === plain ? part : encode(clean!);
+    return clean === plain ? part : (attempt(() => encode(clean!)) ?? mark);
   };
   const emptied = (all: string, before: string, name: string, value: string) =>
     isSecret(name, value) ? before : all;
@@ -142,7 +157,7 @@ export function cleanText(text: string, levels = 8): string {
   for (const secret of others) clean = clean.replace(secret, "$1");
   if (isEncoded.test(clean)) clean = clean.replace(/[^\s"<>&=?#\\]+/g, inside(decodeUri, encodeText));
   return clean.replace(
-    /\b(?:eyJ|aHR0c)[\w+/]{9,}/g,
+    /\b(?:eyJ|aHR0c)[\w+/]{9,}={0,2}/g,
     inside(
       (part) => atob(part),
       (plain) => btoa(plain),

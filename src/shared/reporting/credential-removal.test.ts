@@ -25,6 +25,11 @@ test.each([
     `{"passWord":"","userpass":"","mapPin":"","boardingPass":"","PHPSESSID":"","recovery_code":""}`,
   ],
   ["user%5Bpass%5D=oat&URLToken=oat&user[pass][first]=oat", "user%5Bpass%5D=&URLToken=&user[pass][first]="],
+  ["pass%5Bpass1%5D=oat&a=1", "pass%5Bpass1%5D=&a=1"],
+  [
+    `{"passWd":"oat","passWordConfirm":"oat","password/new":"oat","password (new) ":123,"a":"b"}`,
+    `{"passWd":"","passWordConfirm":"","password/new":"","password (new) ":"","a":"b"}`,
+  ],
   ["?token[]=a&ticket[0]=b1&c[]=d", "?token[]=&ticket[0]=&c[]=d"],
   // Names that mean harmless things too
   ["/back?code=4%2F0AbX&st=T1&state=s&sid=a1b2", "/back?code=&st=&state=s&sid="],
@@ -43,6 +48,9 @@ test.each([
   [inUrl(JSON.stringify(signIn)), inUrl(JSON.stringify(safeSignIn))],
   [inUrl(`{"pwd":"it's x","a":"it's"}`), inUrl(`{"pwd":"","a":"it's"}`)],
   [`?s=${btoa('{"token":"abc"}')}&a=1`, `?s=${btoa('{"token":""}')}&a=1`],
+  [`?s=${btoa('{"token":"ab"}')}&a=1`, `?s=${btoa('{"token":""}')}&a=1`],
+  // Base64 has no "商".
+  [`?s=${btoa('{"a":"\\u5546?token=x"}')}&a=1`, "?s=***&a=1"],
   // JSON: whole, in a string, in a message, cut
   [JSON.stringify(signIn), JSON.stringify(safeSignIn)],
   [JSON.stringify(JSON.stringify(signIn)), JSON.stringify(JSON.stringify(safeSignIn))],
@@ -93,6 +101,7 @@ test.each([
     `"{\\u0022newPass\\u0022:\\u0022\\u0022,\\u0022pin\\u0022:\\u0022\\u0022}`,
   ],
   ["<user><password>oat</password></user>", "<user><password></password></user>"],
+  ['<password><![CDATA[o<"t]]></password><a><![CDATA[x]]></a>', "<password></password><a><![CDATA[x]]></a>"],
   // Headers and multipart bodies
   [
     "accept: */*\r\nauthorization: Basic YTpi\r\ncookie: a=b; c=d",
@@ -134,6 +143,8 @@ test.each([
   `{"pinned":"a1","opinion":"c3","author":"e5","status":"f6","barcode":"h8h8h8h8h8h8h8h8","zipCode":"i9"}`,
   `{"hairpin":"a1","wheelSpin":"b2","bypass":"c3","compass":"d4","passRate":"e5","topic":"f6","decoded":"g7","Code":"E1001"}`,
   "hairpin=a1&wheelSpin=b2&trespass=c3&pinColor=d4&passenger=e5&codec=f6&state=g7",
+  "?zvh_sid=a1b2&wm_sid=c3d4&cbmq_sid=e5f6",
+  `{"maxSec":30,"x-sec":7}`,
   `["secret","garden"]`,
   `{"grants":["password","oauth2"],"title":"Password","content":"oat","value":"tea","token":null}`,
   `<p a="{&quot;code&quot;:&quot;E1001&quot;}">`,
@@ -247,14 +258,23 @@ test("a record's own fields keep their names and values", () => {
   const record = {
     code: "4/0Ab12345678901234",
     sid: "s1",
+    cbmq_sid: "s1",
     sessionId: "s1",
+    auth: "a1",
     st: "now",
     n: 0,
     url: "/?sid=s1",
-    token: "x",
+    sessionToken: "x",
+    passWd: "x",
     extra: { sid: "s1" },
   };
-  expect(cleanRecord(record)).toEqual({ ...record, url: "/?sid=", token: "", extra: { sid: "" } });
+  expect(cleanRecord(record)).toEqual({
+    ...record,
+    url: "/?sid=",
+    sessionToken: "",
+    passWd: "",
+    extra: { sid: "" },
+  });
 });
 
 test("what has no end has no copy", () => {
@@ -310,4 +330,7 @@ test("a long text is read to its end, and none holds up the page", () => {
     "Basic a",
   );
   for (const unit of units) withoutSecrets(unit.repeat(1_000_000 / unit.length));
+  // The same from one place on
+  withoutSecrets(`/${"token-".repeat(400_000)}`);
+  withoutSecrets(`&quot;token&quot;:${"\\".repeat(1_000_000)}`);
 });

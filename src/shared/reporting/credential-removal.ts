@@ -3,7 +3,7 @@ import { attempt } from "../guarded";
 import { isObject, type UnknownRecord } from "../values/objects";
 import { cleanText, mark } from "./clean-text";
 import { finiteJson } from "./finite-json";
-import { isSecret } from "./secret-names";
+import { isSecret, isSecretField } from "./secret-names";
 
 /** A text as it may be logged: the values of its secrets are empty. One without secrets stays as it is. */
 export const withoutSecrets = (text: string) => attempt(() => cleanText(text)) ?? mark;
@@ -12,13 +12,10 @@ export const withoutSecrets = (text: string) => attempt(() => cleanText(text)) ?
 export const withoutSecretFields = (value: unknown): unknown =>
   attempt(() => JSON.parse(withoutSecrets(finiteJson(value)!)));
 
-/** What the fields of a record are called is our choice: these are ids and statuses of our own. */
-const ownNames = /sess|^(?:sid|st|code)$/i;
-
 /** The field of a record as it may leave the page. */
 export function cleanField<Value>(name: string, value: Value): Value | string;
 export function cleanField(name: string, value: unknown) {
-  if (!ownNames.test(name) && isSecret(name, value)) return "";
+  if (isSecretField(name, value)) return "";
   if (typeof value === "string" || value instanceof Error) return withoutSecrets(String(value));
   return isObject(value) ? withoutSecretFields(value) : value;
 }

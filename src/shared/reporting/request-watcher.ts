@@ -1,6 +1,7 @@
 import { watchDeparture } from "../departure";
 import { attempt } from "../guarded";
 import { isRecordRequest } from "../network/beacon";
+import { globalScope } from "../runtime";
 import { asRecord } from "../values/objects";
 
 /** A request of the page, once it has ended. */
@@ -48,9 +49,10 @@ interface WatchOptions {
  * A listener that wants the text of a response clones it before it returns: afterwards the page reads it.
  */
 export function watchRequests(listener: (request: EndedRequest) => void, options: WatchOptions = {}) {
-  const departure = watchDeparture();
+  // The native engine has no page that is left.
+  const departure = globalScope.document && watchDeparture();
   const end: End = (request) => {
-    const isCancelled = !request.response && !request.xhr?.status && departure.isUnderWay();
+    const isCancelled = !request.response && !request.xhr?.status && departure?.isUnderWay();
     if (isCancelled) return;
     request.endedAt = Date.now();
     attempt(() => listener(request));
@@ -138,13 +140,13 @@ const awaitLastState: AwaitEnd = (xhr, end) => {
 };
 
 function watchFetch(end: End, { onFetchCall }: WatchOptions) {
-  const { fetch } = window;
+  const { fetch } = globalScope;
   if (typeof fetch !== "function") return;
 
   const watched = (...call: Parameters<typeof fetch>) => {
     const request = attempt(() => (isRecordRequest(call[1]) ? undefined : readCall(call)));
     if (request) attempt(() => onFetchCall?.(request));
-    const promise = fetch.apply(window, call);
+    const promise = fetch.apply(globalScope, call);
     if (!request || !promise?.then) return promise;
     return promise.then(
       (response) => {
@@ -160,7 +162,7 @@ function watchFetch(end: End, { onFetchCall }: WatchOptions) {
     );
   };
   // Polyfills of fetch carry flags that other scripts look for.
-  window.fetch = Object.assign(watched, fetch);
+  globalScope.fetch = Object.assign(watched, fetch);
 }
 
 /** Pages read pictures and files of the visitor this way. */

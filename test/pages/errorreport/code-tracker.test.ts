@@ -88,12 +88,14 @@ test("what didn't fit leaves on the next visit, and another tab's errors stay", 
   await eventually(errorNames).toEqual(["a", "c"]);
   expect((await stored(page))["www.vendaro.com/other"].bat_full_queue).toHaveLength(1);
 
+  const hourMs = 60 * 60_000;
+  await page.clock.setSystemTime(23 * hourMs);
   await page.reload();
   await flush(page);
   await eventually(errorNames).toEqual(["a", "b", "c"]);
   expect((await stored(page))["www.vendaro.com/bare"].bat_full_queue).toEqual([]);
 
-  await page.clock.setSystemTime(25 * 60 * 60_000);
+  await page.clock.setSystemTime((23 + 25) * hourMs);
   await page.reload();
   expect(await stored(page)).toEqual({});
 });
@@ -206,6 +208,17 @@ test("the page logger carries the messages where there is one, long ones by POST
   await page.evaluate(`tesTrackIme("k", ["x".repeat(5000)], true)`);
   const [record] = await waitForRecords({ path: "/codetrack.1.3", method: "POST" });
   expect(record!.entries).toMatchObject([{ gmkey: "EXP", msg: `${"x".repeat(5000)}|1`, spm: "a1z10.shop" }]);
+});
+
+test("through the page logger, a record that ends in a secret leaves the next ones alone", async () => {
+  const page = await open({ clock: undefined, scripts: ["tallyx", "code-tracker"] });
+  await page.waitForFunction("window.tallyx?.spm_ab");
+  await page.evaluate(`{
+    for (const text of ["GET /a?token=hush7", "next"]) tesTrack(text, [text], true);
+    batIns.tes.sendQueue();
+  }`);
+  const [record] = await waitForRecords({ path: "/codetrack.1.3" });
+  expect(record!.entries).toMatchObject([{ msg: "GET /a?token=|1;next|1" }]);
 });
 
 test("the module is a plain object of the page's functions, whichever copy installed them", async () => {

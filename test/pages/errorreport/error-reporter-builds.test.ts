@@ -217,11 +217,11 @@ describe("what sets the builds apart", () => {
 
 describe("the business batch", () => {
   const path = "/faultline.business.datax";
-  const openBatching = (options: BarePage & PageOptions = {}) =>
+  const openBatching = (options: Parameters<typeof open>[1] = {}) =>
     open("5.6.22", { clock: "paused", config: { anaSampling: 1, pid: "shop" }, ...options });
 
   test("leaves five seconds after its last record, with the page's fields once", async () => {
-    const page = await openBatching();
+    const page = await openBatching({ config: { sid: "s1", anaSampling: 1, pid: "shop" } });
     await page.evaluate(`Faultline2.reportAnalysis({ code: "a;b&c", c1: "" })`);
     await page.clock.runFor(4000);
     await page.evaluate(`history.pushState(null, "", "/next"); Faultline2.seqLog("a string")`);
@@ -238,7 +238,8 @@ describe("the business batch", () => {
       "code c1 type logSeq origin_url batchNum",
       "msg logSeq batchNum",
     ]);
-    expect(namesIn(env)).toMatch(/^screen ua .* v p_sampling anaSampling network$/);
+    expect(namesIn(env)).toMatch(/^screen ua .* v p_sampling sid anaSampling network$/);
+    expect(parseQuery(env!).sid).toBe("s1");
     expect(batch!.entries).toMatchObject([
       { code: "a;b&c", type: "task", origin_url: pageUrl, pid: "shop", batchNum: "1" },
       { msg: "a string", origin_url: "http://www.vendaro.com/next", batchNum: "2" },

@@ -70,7 +70,7 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
       body: `<img src="data:image/png;base64,hush7hush7"><img src="/none.png?sid=hush7">`,
     });
     await page.evaluate(
-      `tracker.log({ code: 11, msg: "GET " + location.href, c1: { toString: () => "pwd=hush7" }, ticket: "hush7" })`,
+      `tracker.log({ code: 11, msg: "GET " + location.href, c1: { toString: () => "pwd=hush7" }, loginToken: "hush7" })`,
     );
     const records = await received(3);
     for (const record of records) {
@@ -125,14 +125,22 @@ describe.each(["4.3.3", "4.0.0"] as const)("build %s", (build) => {
   });
 
   test("sends through the native engine, which has no document, only in the newer build", async () => {
-    const [code] = await marketplace.content.files([`${builds[build]}/${build}/${builds[build]}.js`]);
+    const [code, plugin] = await marketplace.content.files([
+      `${builds[build]}/${build}/${builds[build]}.js`,
+      "tracker-interface-plugin/4.3.3/tracker-interface-plugin.js",
+    ]);
     const urls: string[] = [];
-    const natyxFetch = { fetch: ({ url }: { url: string }) => urls.push(url) };
-    runInNewContext(`${code}; Tracker({ pid: "shop", isNatyx: true, natyxFetch }).install().log("a b")`, {
-      natyxFetch,
-    });
+    const engine = {
+      natyxFetch: { fetch: ({ url }: { url: string }) => urls.push(url) },
+      fetch: async () => Response.json({}, { status: 500 }),
+    };
+    const options = "{ pid: 'shop', isNatyx: true, natyxFetch, plugins: [[interfaceTrackerPlugin]] }";
+    runInNewContext(`${code}; ${plugin}; Tracker(${options}).install().log("a b"); fetch("/api")`, engine);
     const form = /^\/\/stat.orvqlog.com\/fsp.1.1\?delay=[\d.]+&msg=a%20b&patch_ver=-&pid=shop&/;
-    expect(urls).toEqual(isNewer ? [expect.stringMatching(form)] : []);
+    const failedCall = /\?ajaxurl=%2Fapi&c1=GET&c2=500&/;
+    await eventually(async () => urls).toEqual(
+      isNewer ? [expect.stringMatching(form), expect.stringMatching(failedCall)] : [],
+    );
   });
 
   test("runs plugins without a pid only in the newer build, the last one first", async () => {

@@ -10,7 +10,8 @@ const exceptions: [form: RegExp, field: string][] = [
   // The service centre's action logger and the code tracker number their sessions with a token, which opens nothing.
   [/^actiontype=/, "token"],
   [/^msg=.*&client=\w+&token=/, "token"],
-  // The experience SDK's entries are clean already, and in a form of their own.
+  // The entries of the code tracker and the experience SDK are clean already, and in a form of their own.
+  [/^msg=.*&client=\w+&token=/, "msg"],
   [/^msg=.*&sdk_version=/, "msg"],
 ];
 

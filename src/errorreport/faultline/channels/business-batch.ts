@@ -83,6 +83,7 @@ function commonPart() {
     collection_url,
     ...others
   } = withoutEmpty(config);
-  const env = stringify(others);
-  return stringify({ uniqId, timeOrigin, _version_, origin_url: location.href, pid, collection_url, env });
+  const own = stringify({ uniqId, timeOrigin, _version_, origin_url: location.href, pid, collection_url });
+  // Clean already: as one value of the record, its fields would count as a URL's.
+  return `${own}&env=${encodeText(stringify(others))}`;
 }

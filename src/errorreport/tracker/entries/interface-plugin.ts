@@ -1,3 +1,4 @@
+import { globalScope } from "../../../shared/runtime";
 import { watchApiCalls } from "../plugins/api-calls";
 
-window.interfaceTrackerPlugin = watchApiCalls;
+globalScope.interfaceTrackerPlugin = watchApiCalls;

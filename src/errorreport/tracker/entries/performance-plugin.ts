@@ -1,3 +1,4 @@
+import { globalScope } from "../../../shared/runtime";
 import { recordPageTiming } from "../plugins/page-timing";
 
-window.performanceTrackerPlugin = recordPageTiming;
+globalScope.performanceTrackerPlugin = recordPageTiming;

@@ -7,6 +7,7 @@ import {
   type IntervalTable,
   measureIntervals,
 } from "../../../shared/reporting/navigation-timings";
+import { globalScope } from "../../../shared/runtime";
 import { withoutQuery } from "../query-codec";
 import { recordCodes } from "../record-codes";
 import { logFailure } from "./plugin-failure";
@@ -49,7 +50,7 @@ const intervals: IntervalTable = {
 export function recordPageTiming(tracker: ErrorTracker, options?: TimingPluginOptions) {
   if (options) raiseThresholds(options);
   const settings = { sampleRate: defaultSampleRate, ...minThresholds, ...options };
-  if (!window.performance?.timing) return;
+  if (!globalScope.performance?.timing) return;
   performance.setResourceTimingBufferSize?.(resourceBufferSize);
 
   let isRecorded = false;
