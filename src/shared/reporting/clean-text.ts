@@ -50,28 +50,22 @@ function isNamedBeside(text: string, at: number) {
 
 /** Finds a name, its quotation mark, the "=" of a parameter, and the quotation mark of the value that follows. */
 function makeNamed() {
-  // In JSON a name may follow an escaped character; in a URL, what stands before it says that it's a parameter's.
-  const name = /(?:\\[nrtu]|&quot;|\b|(?=[?&#;密验]))([?&#;]?[\w密码验证][\w密码验证$%.[\]-]{0,99})/.source;
+  // In JSON a name may follow an escaped character; in a URL, what stands before it says that it's a parameter's. Of a
+  // key like "password (new)", the last character stands for all.
+  const name =
+    /(?:\\[nrtu]|&quot;|\b|(?=[?&#;密验]|."))([?&#;]?[\w密码验证][\w密码验证$%.[\]-]{0,99}|[^"\\](?="))/
+      .source;
   const mark = /(\\*["'`]|\\+u0022|&quot;)/.source;
-  // "password (new)"
-  const keyEnd = /[^\w密码验证"'`\\]{0,20}/.source;
   // a=x, a = "x", a("x")
   const joint = /(?:(=(?!\s)|\\+u003d)|\s{0,9}[:=(]\s{0,9}(?=\\*["'`]))/.source;
   // In {"a":"token=","b":"{\"token\":"} no value follows, but the end of a string.
   const noEnd = /(?!\\*["']\s*(?:[,:}\]>]|$))/.source;
-  return new RegExp(
-    `${name}(?:${keyEnd}${mark}\\s{0,9}:\\s{0,9}(?:(?=\\2)|${noEnd})|${joint}${noEnd})${mark}?`,
-    "g",
-  );
+  return new RegExp(`${name}(?:${mark}\\s{0,9}:\\s{0,9}(?:(?=\\2)|${noEnd})|${joint}${noEnd})${mark}?`, "g");
 }
 const named = /* @__PURE__ */ makeNamed();
 
-/** In {"password/new":"x"}, what stands between the key's quotation mark and its last word, which begins at `end` */
-function keyStart(text: string, end: number, mark: string) {
-  const before = text.substring(end - 99, end);
-  const at = before.lastIndexOf(mark);
-  return at < 0 ? "" : before.slice(at + mark.length);
-}
+/** A whole key of JSON, which may be more than a name: {"password/new":"x"} */
+const wholeKey = /[{,]\s*\\*"([^"\n]+)"\s*:\s*\\*"?$/;
 
 /** The text without the values that follow the names of secrets */
 function cleanNamed(text: string) {
@@ -83,7 +77,7 @@ function cleanNamed(text: string) {
     const at = named.lastIndex;
     if (
       isSecret(name!, text.substring(at, at + 100)) ||
-      (nameMark && isSecretField(keyStart(text, match.index + match[0].indexOf(name!), nameMark))) ||
+      (nameMark && isSecretField(wholeKey.exec(text.substring(at - 120, at))?.[1] ?? "")) ||
       (/^(?:value|content)$/.test(name!) && isNamedBeside(text, match.index))
     ) {
       const rest = text.slice(at - mark.length);
@@ -101,7 +95,7 @@ function cleanNamed(text: string) {
 
 /** Name and value in <a>x</a>, [["a","x"]], and the parts of a multipart body */
 const pairs = [
-  /(<([\w.:-]{1,99})>)((?:<!\[CDATA\[(?:(?!]]>|<!\[CDATA\[)[\s\S])*]]>|[^<"\\])*)(?=<\/)/g,
+  /(<([\w.:-]{1,99})>)((?:\s*<!\[CDATA\[(?:(?!]]>|<!\[|"[,:}])[\s\S])*]]>)?[^<"\\]*)(?=<\/)/g,
   /([[,]\s*\[\s*"([\w.-]{1,99})"\s*,\s*")((?:[^"\\]|\\.)*)(?="\s*])/g,
   /(\bname="([^"\r\n]{1,99})"(?:\r?\n.+)?(?:\r?\n){2})([\s\S]*?)(?=\r?\n--|$)/g,
 ];

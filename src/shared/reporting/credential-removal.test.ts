@@ -152,6 +152,7 @@ test.each([
   // Goods
   `{"title":"Oat cookie: 12 pcs","price":3}`,
   `{"name":"密码锁","value":"TSA007"}`,
+  `{"密码箱":"20寸","Pin针数":24,"ticket类型":"A1b2"}`,
   "密码箱: 20寸 TSA007",
   "Enamel pin: 25mm; Bus pass: 30days; Arcade token: 25mm brass; Session: Winter2024",
   "Secret: 2024 edition. Basic shirt2024 white",
@@ -170,11 +171,13 @@ test.each([
   "at getToken (https://a.b/token-utils/1.2.3/index.js:1:234)\ngetToken@https://a.b/token.js:1:23456",
   "webpack:///./src/auth/token.ts:10234:5",
   `Unexpected token '<', "<!DOCTYPE "... is not valid JSON`,
+  `Unexpected token ':', "{"a"::1}" is not valid JSON`,
   "FAIL_SYS_TOKEN_EXOIRED::令牌过期",
   "error code 100001, error code=E1001, max tokens 128000, Authorization: pending, password = wrong",
   "验证码是6位数字，密码长度为6-20位",
   // As it stands, to the byte
   `{ "id": 12345678901234567890, "msg": "token expired" }`,
+  `{"cut":"<password><![CDATA[a","b":"]]></b>"}`,
   "a=1+%e5%95%86&msg=no+token",
   `?s=${btoa('{"a":"xy"}')}&next=${btoa("https://a.b/?a=1")}`,
   "",
@@ -332,5 +335,6 @@ test("a long text is read to its end, and none holds up the page", () => {
   for (const unit of units) withoutSecrets(unit.repeat(1_000_000 / unit.length));
   // The same from one place on
   withoutSecrets(`/${"token-".repeat(400_000)}`);
+  withoutSecrets(`<a>${"<![CDATA[<a>]]>".repeat(200_000)}`);
   withoutSecrets(`&quot;token&quot;:${"\\".repeat(1_000_000)}`);
 });
