@@ -7,7 +7,7 @@ export const pageLocation = { host: mallActivityHost, path: "/wow/jinkou/act/ind
 export const pageId = "310022";
 
 /** What the shell sets for the page's code, on the server too. */
-export const componentFlags = { __vyxa_adapter: { type: "rpx" }, __useFsDataCache: true };
+export const componentFlags = { __useFsDataCache: true };
 
 /** The first slide: the page's largest paint. */
 export const heroImageUrl = `//${imageHost}/banners/cherries.svg`;

@@ -142,3 +142,25 @@ test("on a tablet, the import channel's coupons share a row and its categories d
     expect(second?.left).toBeGreaterThan(first?.right ?? 0);
   }
 });
+
+test("on a PC, the import channel's titles grow no further than the page", async () => {
+  const page = await openPage("https://pages.lumeria.com/wow/jinkou/act/index", { device: "desktop" });
+  const title = page.getByText("今日到港");
+  await title.waitFor();
+  expect((await title.boundingBox())?.height).toBeLessThan(40);
+});
+
+test.each([
+  ["https://www.civiline.com/", "#platform_access_cnt", /\d/],
+  ["https://pages.lumeria.com/wow/act/weekly-market", ".goods-grid small", "已售10万+"],
+])("on %s, a number stays on one line, however narrow the phone", async (url, selector, text) => {
+  const page = await openPage(url, { device: "android", viewport: { width: 320, height: 568 } });
+  const number = page.locator(selector, { hasText: text }).first();
+  await number.waitFor();
+  const lines = await number.evaluate((element) => {
+    const content = document.createRange();
+    content.selectNodeContents(element);
+    return content.getClientRects().length;
+  });
+  expect(lines).toBe(1);
+});

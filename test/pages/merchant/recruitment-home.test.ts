@@ -62,6 +62,15 @@ test("the site shows whose it is before any of its code has come", async () => {
   await eventually(paintedAt).toBeLessThan(15_000);
 });
 
+test("without the home module, nothing is left of what stood there before", async () => {
+  marketplace.faults.set("zhaoshang-update-cn-main", { silent: "drop" });
+  const page = await openPage(`${recruitmentSite}/?lang=zh`, { device: "android" });
+  await page.locator(".recruit-footer").waitFor();
+  // What stood there ends above the foot of the screen.
+  const colorAt = (y: number) => page.screenshot({ clip: { x: 100, y, width: 8, height: 8 } });
+  expect((await colorAt(600)).equals(await colorAt(800))).toBe(true);
+});
+
 test("the English page fails in English", async () => {
   marketplace.faults.set("rozadere.js", { response: { status: 503 } });
   const page = await openPage(`${recruitmentSite}/en?lang=en`);

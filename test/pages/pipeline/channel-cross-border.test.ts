@@ -261,11 +261,18 @@ describe("tabs", () => {
   });
 });
 
-test("the drawer follows swipes and its grab bar", async () => {
-  const page = await open(urlOf(channelPages.discover), { app: "app" });
+const discover = urlOf(channelPages.discover);
+const heldSideways = { viewport: { width: 844, height: 390 } };
+const topOfDrawer = async (page: Page) =>
+  Math.round((await page.locator(".drawerContainer").boundingBox())?.y ?? 0);
+
+test("the drawer follows swipes, its grab bar and a turned phone", async () => {
+  const page = await open(discover, { app: "app", ...heldSideways });
   const drawer = page.locator("#drawer-container");
-  const top = async () => Math.round((await page.locator(".drawerContainer").boundingBox())?.y ?? 0);
+  const top = () => topOfDrawer(page);
   const [collapsedPx, expandedPx] = [844 - 395, 54];
+  await eventually(top).toBe(78);
+  await page.setViewportSize({ width: 390, height: 844 });
   await eventually(top).toBe(collapsedPx);
 
   await touchDrag(drawer, { y: -100, from: { x: 200, y: 200 } });
@@ -281,4 +288,36 @@ test("the drawer follows swipes and its grab bar", async () => {
   await eventually(top).toBe(collapsedPx);
   await waitForRecords({ path: "/-/container/log/Base.setInnerScrollViewProperty" }, 5);
   expect(page.errors).toEqual([]);
+});
+
+test("the drawer stays where the server has put it on a phone that is held sideways", async () => {
+  const release = marketplace.faults.hold("rozadere.js");
+  const page = await openPage(discover, { device: "android", ...heldSideways, waitUntil: "commit" });
+  await page.locator(".drawerContainer .goods").first().waitFor();
+  const serversPx = await topOfDrawer(page);
+  release();
+  await rendered(page);
+  expect([serversPx, await topOfDrawer(page)]).toEqual([78, 78]);
+});
+
+test("what the Tab key or the wheel comes to is neither under the drawer nor below the screen", async () => {
+  const page = await open(discover, { viewport: { width: 320, height: 568 } });
+  const lastLink = page.locator("#drawer-container a", { hasText: "古树普洱" });
+  await lastLink.waitFor({ state: "attached" });
+  const isSeen = (element: Element) => {
+    const { x, y, width, height } = element.getBoundingClientRect();
+    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+  };
+  async function press(key: string) {
+    await page.keyboard.press(key);
+    await eventually(() => page.locator(":focus").evaluate(isSeen)).toBe(true);
+  }
+  do await press("Tab");
+  while (!(await lastLink.evaluate((link) => link === document.activeElement)));
+
+  await page.getByRole("button", { name: "展开" }).press("Enter");
+  await press("Shift+Tab");
+
+  await page.mouse.move(160, 400);
+  await eventually(() => page.mouse.wheel(0, 500).then(() => lastLink.evaluate(isSeen))).toBe(true);
 });

@@ -223,9 +223,9 @@ test("a short open drawer rises with a further screen, and follows the viewport"
   await expect.poll(top).toBe("300px");
 
   vi.stubGlobal("innerWidth", 1800);
-  fire("updateHeaderPlaceHolderHeight", { height: 50 });
+  fire("updateHeaderPlaceHolderHeight", { height: 200 });
   fire("toggleDrawer", { isExpanded: false });
-  await expect.poll(top, { message: "collapsed, it never covers the header" }).toBe("50px");
+  await expect.poll(top, { message: "collapsed, it never covers the header" }).toBe("200px");
 });
 
 test("where the browser's bars cover part of the viewport height, the drawer ends above them, and opens", async () => {

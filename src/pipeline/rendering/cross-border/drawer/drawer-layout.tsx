@@ -1,7 +1,7 @@
 import { type ComponentChildren, Fragment, h, useRef, View } from "../../../../platform/components";
 import { fireWindowEvent } from "../../../../platform/window-events";
 import type { LayoutProps } from "../page-tree";
-import { Drawer } from "./drawer";
+import { collapsedHeight, Drawer } from "./drawer";
 import { styles } from "./styles";
 import { noPoint, pointOf, swipeBetween } from "./swipe";
 
@@ -30,7 +30,7 @@ export function DrawerLayout({
     <Fragment>
       <View id="recyclerview" style={{ background: colors.page }}>
         {background}
-        <DrawerHead color={colors.head}>
+        <DrawerHead color={colors.head} coveredHeight={collapsedHeight(height)}>
           {header}
           {headBlock}
           <View
@@ -54,8 +54,15 @@ export function DrawerLayout({
   );
 }
 
+interface HeadProps {
+  color?: string;
+  /** By the collapsed drawer. */
+  coveredHeight: string;
+  children?: ComponentChildren;
+}
+
 /** A tap on the head closes the drawer; a swipe on past its end opens it. */
-function DrawerHead({ color, children }: { color?: string; children?: ComponentChildren }) {
+function DrawerHead({ color, coveredHeight, children }: HeadProps) {
   const touch = useRef({ scrollToEnd: false, start: noPoint }).current;
 
   function onScroll({
@@ -75,13 +82,17 @@ function DrawerHead({ color, children }: { color?: string; children?: ComponentC
     fireWindowEvent("toggleDrawerByInner", { isExpanded: true });
   }
 
+  const closeDrawer = () => fireWindowEvent("toggleDrawerByInner", { isExpanded: false });
+
   return (
     <View
       id="drawer-header-container"
       className="drawerHeaderContainer"
-      style={{ ...styles.drawerHeaderContainer, backgroundColor: color }}
+      style={{ ...styles.drawerHeaderContainer, backgroundColor: color, scrollPaddingBottom: coveredHeight }}
       onScroll={onScroll}
-      onClick={() => fireWindowEvent("toggleDrawerByInner", { isExpanded: false })}
+      onClick={closeDrawer}
+      // What the focus has come to lies under an open drawer.
+      onKeyUp={({ key }: KeyboardEvent) => key === "Tab" && closeDrawer()}
       onTouchStart={(event: TouchEvent) => (touch.start = pointOf(event))}
       onTouchEnd={onTouchEnd}
     >

@@ -22,8 +22,14 @@ interface Props {
 }
 
 /** Until the header has been measured. */
-const defaultRoom = { headerHeight: "1rem", maxHeight: "80vh" };
+const defaultHeaderHeight = "1rem";
 const grabBarHeight = 42;
+/** Of the screen. On a phone that is held sideways, the default height may be more than there is. */
+const maxCollapsedShare = 0.8;
+
+/** In CSS, for who can't measure the screen. */
+export const collapsedHeight = (defaultHeight: number) =>
+  `min(${defaultHeight}rpx, ${100 * maxCollapsedShare}%)`;
 
 /** A panel at the foot of the screen that opens up to the page's header. */
 export function Drawer({
@@ -45,8 +51,7 @@ export function Drawer({
   }, [isExpanded]);
 
   if (drawer.isHidden) return null;
-  const position = positionOf(drawer, defaultHeight);
-  const { top: _top, marginTop: _marginTop, ...heights } = position;
+  const topPadding = showIndicator ? grabBarHeight : 0;
   return (
     <View
       className="drawerContainer"
@@ -55,7 +60,7 @@ export function Drawer({
         ...(!drawer.hasMoved && { transitionDuration: "0ms" }),
         backgroundColor: bgColor,
         ...style,
-        ...position,
+        ...positionOf(drawer, defaultHeight),
       }}
     >
       <View
@@ -71,7 +76,7 @@ export function Drawer({
         id="drawer-container"
         className="drawerContainerInner"
         ref={content}
-        style={{ ...styles.drawerContainerInner, paddingTop: showIndicator ? grabBarHeight : 0, ...heights }}
+        style={{ ...styles.drawerContainerInner, paddingTop: topPadding, scrollPaddingTop: topPadding }}
         {...drawer.swipeHandlers}
       >
         {children}
@@ -84,20 +89,20 @@ function positionOf(
   { isExpanded, room, viewportPx, contentPx }: ReturnType<typeof useDrawer>,
   defaultHeight: number,
 ): StyleRecord {
-  const headerHeight = room ? `${room.headerPx}px` : defaultRoom.headerHeight;
-  const maxHeight = room ? `${room.maxPx}px` : defaultRoom.maxHeight;
+  const headerHeight = room ? `${room.headerPx}px` : defaultHeaderHeight;
   if (onServer)
-    return isExpanded ? { top: 0, marginTop: headerHeight } : { top: "100vh", marginTop: -defaultHeight };
+    return isExpanded
+      ? { top: 0, marginTop: headerHeight }
+      : { top: `calc(100% - ${collapsedHeight(defaultHeight)})` };
   if (!isExpanded) {
-    // On a phone held sideways the default height may be more than there is.
-    const heightPx = Math.min(toPx(defaultHeight), room?.maxPx ?? viewportPx);
-    const minHeight = heightPx < toPx(defaultHeight) ? `${heightPx}px` : defaultHeight;
-    return { top: `${viewportPx - heightPx}px`, minHeight, maxHeight };
+    const heightPx = Math.min(toPx(defaultHeight), maxCollapsedShare * viewportPx, room?.maxPx ?? viewportPx);
+    const height = `${heightPx}px`;
+    return { top: `${viewportPx - heightPx}px`, minHeight: height, maxHeight: height };
   }
 
   // With little content it rises only as far as that.
   if (room && contentPx !== undefined && contentPx < room.maxPx)
-    return { top: `${viewportPx - contentPx}px`, maxHeight };
+    return { top: `${viewportPx - contentPx}px`, maxHeight: `${room.maxPx}px` };
   // Not "100vh": Safari counts what lies under its own bars.
   const height = `calc(${viewportPx}px - ${headerHeight})`;
   return { top: headerHeight, minHeight: height, maxHeight: height };

@@ -15,9 +15,16 @@ export const styles = {
     borderTopRightRadius: "40rpx",
     boxShadow: "0 -20px 30px 0 rgba(34,34,34,0.18)",
     ...blockTransition,
+    transitionProperty: `${blockTransition.transitionProperty},max-height`,
   },
   drawerContainerStickyBar: { position: "absolute", left: 0, top: 0 },
-  drawerContainerInner: { ...scrolling, width: "750rpx", height: "auto", minHeight: "334rpx" },
+  drawerContainerInner: {
+    ...scrolling,
+    width: "750rpx",
+    height: "auto",
+    minHeight: "inherit",
+    maxHeight: "inherit",
+  },
   drawerHeaderContainer: {
     ...scrolling,
     position: "relative",
