@@ -143,11 +143,14 @@ test("on a tablet, the import channel's coupons share a row and its categories d
   }
 });
 
-test("on a PC, the import channel's titles grow no further than the page", async () => {
+test("the import channel's titles grow no further than the page, and are no smaller on a phone's side", async () => {
   const page = await openPage("https://pages.lumeria.com/wow/jinkou/act/index", { device: "desktop" });
   const title = page.getByText("今日到港");
   await title.waitFor();
-  expect((await title.boundingBox())?.height).toBeLessThan(40);
+  const heightPx = (await title.boundingBox())?.height;
+  expect(heightPx).toBeLessThan(40);
+  await page.setViewportSize(size);
+  expect((await title.boundingBox())?.height).toBe(heightPx);
 });
 
 test.each([

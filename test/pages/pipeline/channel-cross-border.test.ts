@@ -306,7 +306,7 @@ test("what the Tab key or the wheel comes to is neither under the drawer nor bel
   await lastLink.waitFor({ state: "attached" });
   const isSeen = (element: Element) => {
     const { x, y, width, height } = element.getBoundingClientRect();
-    return element.contains(document.elementFromPoint(x + width / 2, y + height / 2));
+    return element.contains(document.elementFromPoint(x + width / 2, y + height - 2));
   };
   async function press(key: string) {
     await page.keyboard.press(key);

@@ -22,14 +22,14 @@ interface Props {
 }
 
 /** Until the header has been measured. */
-const defaultHeaderHeight = "1rem";
+const defaultRoom = { headerHeight: "1rem", maxHeight: "80vh" };
 const grabBarHeight = 42;
 /** Of the screen. On a phone that is held sideways, the default height may be more than there is. */
 const maxCollapsedShare = 0.8;
 
 /** In CSS, for who can't measure the screen. */
 export const collapsedHeight = (defaultHeight: number) =>
-  `min(${defaultHeight}rpx, ${100 * maxCollapsedShare}%)`;
+  `min(${defaultHeight}rpx, ${100 * maxCollapsedShare}dvh)`;
 
 /** A panel at the foot of the screen that opens up to the page's header. */
 export function Drawer({
@@ -51,7 +51,8 @@ export function Drawer({
   }, [isExpanded]);
 
   if (drawer.isHidden) return null;
-  const topPadding = showIndicator ? grabBarHeight : 0;
+  const position = positionOf(drawer, defaultHeight);
+  const { minHeight = styles.drawerContainerInner.minHeight } = position;
   return (
     <View
       className="drawerContainer"
@@ -60,7 +61,7 @@ export function Drawer({
         ...(!drawer.hasMoved && { transitionDuration: "0ms" }),
         backgroundColor: bgColor,
         ...style,
-        ...positionOf(drawer, defaultHeight),
+        ...position,
       }}
     >
       <View
@@ -76,7 +77,7 @@ export function Drawer({
         id="drawer-container"
         className="drawerContainerInner"
         ref={content}
-        style={{ ...styles.drawerContainerInner, paddingTop: topPadding, scrollPaddingTop: topPadding }}
+        style={{ ...styles.drawerContainerInner, paddingTop: showIndicator ? grabBarHeight : 0, minHeight }}
         {...drawer.swipeHandlers}
       >
         {children}
@@ -89,20 +90,26 @@ function positionOf(
   { isExpanded, room, viewportPx, contentPx }: ReturnType<typeof useDrawer>,
   defaultHeight: number,
 ): StyleRecord {
-  const headerHeight = room ? `${room.headerPx}px` : defaultHeaderHeight;
+  const headerHeight = room ? `${room.headerPx}px` : defaultRoom.headerHeight;
+  const maxHeight = room ? `${room.maxPx}px` : defaultRoom.maxHeight;
   if (onServer)
     return isExpanded
       ? { top: 0, marginTop: headerHeight }
-      : { top: `calc(100% - ${collapsedHeight(defaultHeight)})` };
+      : {
+          top: "100vh",
+          marginTop: -defaultHeight,
+          // The same margin, for what is visible of the page. Browsers that don't know the unit keep the one above.
+          marginBlockStart: `calc(100dvh - 100vh - ${collapsedHeight(defaultHeight)})`,
+        };
   if (!isExpanded) {
     const heightPx = Math.min(toPx(defaultHeight), maxCollapsedShare * viewportPx, room?.maxPx ?? viewportPx);
-    const height = `${heightPx}px`;
-    return { top: `${viewportPx - heightPx}px`, minHeight: height, maxHeight: height };
+    const minHeight = heightPx < toPx(defaultHeight) ? `${heightPx}px` : defaultHeight;
+    return { top: `${viewportPx - heightPx}px`, minHeight, maxHeight };
   }
 
   // With little content it rises only as far as that.
   if (room && contentPx !== undefined && contentPx < room.maxPx)
-    return { top: `${viewportPx - contentPx}px`, maxHeight: `${room.maxPx}px` };
+    return { top: `${viewportPx - contentPx}px`, maxHeight };
   // Not "100vh": Safari counts what lies under its own bars.
   const height = `calc(${viewportPx}px - ${headerHeight})`;
   return { top: headerHeight, minHeight: height, maxHeight: height };

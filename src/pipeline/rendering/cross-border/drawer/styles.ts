@@ -6,6 +6,8 @@ export const styles = {
   drawerContainer: {
     position: "fixed",
     left: 0,
+    // However high it may be, it ends with the screen, and its content scrolls within.
+    bottom: 0,
     zIndex: 102,
     width: "750rpx",
     height: "auto",
@@ -15,15 +17,14 @@ export const styles = {
     borderTopRightRadius: "40rpx",
     boxShadow: "0 -20px 30px 0 rgba(34,34,34,0.18)",
     ...blockTransition,
-    transitionProperty: `${blockTransition.transitionProperty},max-height`,
   },
   drawerContainerStickyBar: { position: "absolute", left: 0, top: 0 },
   drawerContainerInner: {
     ...scrolling,
     width: "750rpx",
     height: "auto",
-    minHeight: "inherit",
-    maxHeight: "inherit",
+    minHeight: "334rpx",
+    maxHeight: "100%",
   },
   drawerHeaderContainer: {
     ...scrolling,
