@@ -68,6 +68,18 @@ test("a page that is still blank in the next tunnel says so instead of opening a
   await page.clock.runFor(20_000);
   await page.getByRole("alert").waitFor();
   expect(await page.evaluate("window.isSamePage")).toBe(true);
+
+  // It wants to, once the line is back. If it recovers before that succeeds, it has no reason any more.
+  const { host } = new URL(page.url());
+  marketplace.faults.set(host, { silent: "drop" });
+  const failed = page.waitForEvent("requestfailed", (request) => request.url() === page.url());
+  await page.evaluate("window.dispatchEvent(new Event('online'))");
+  await page.clock.runFor(3000);
+  await failed;
+  marketplace.faults.set(host, undefined);
+  await page.evaluate("document.getElementById('root').append('赣南脐橙')");
+  await page.getByRole("alert").waitFor({ state: "detached" });
+  expect(await asksForItself(page)).toBe(false);
 });
 
 /** Back online, a page that is to be opened anew first asks for itself. */

@@ -130,8 +130,9 @@ export interface UseOptions {
   error?: OnFailed;
   /**
    * For files that are late or lost, or were so before this request: they are asked for once more, and style sheets that
-   * can't be had then are done without. With "until there", what is lost is asked for again and again, whenever that is
-   * worth it, and `error` hears of each loss. Without it, each file is fetched once, and what has failed stays failed.
+   * can't be had then are done without. What is lost after it was late gets one more try. With "until there", both are
+   * asked for again and again, whenever that is worth it, and `error` hears of each loss. Without it, each file is
+   * fetched once, and what has failed stays failed.
    */
   retry?: "once" | "until there";
 }

@@ -1,5 +1,6 @@
 import { describe, expect, test } from "vitest";
 import { script } from "../../../devserver/server/api.ts";
+import { frameworkScripts } from "../../../pages/mall/shell/parts.ts";
 import { eventually, openMarketplace, requested, type TestPage } from "../../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
@@ -54,6 +55,38 @@ test("two requests that share a late file both get it", async () => {
   release();
   expect([await first, await second, requested(page, "a.js").length]).toEqual([["a"], ["b", "a"], 1]);
 });
+
+test.each(["first", "last"])(
+  "a late combo that fails %s of all, beside the files that were asked for instead, costs no page module",
+  async (place) => {
+    const code = (id: string) => `TESSEL.add("x/${id}", () => (element) => element.append("${id}"))`;
+    serve({ a: code("a"), b: code("b") });
+    const lost = ["??a.js,b.js", "x/a.js", "x/b.js"].map((file) =>
+      marketplace.faults.hold(file, { response: { status: 503 } }),
+    );
+    const succeed = marketplace.faults.hold("x/??");
+    const page = await openBarePage({
+      scripts: ["tessel"],
+      body: ({ scripts }) => `<p data-mod-name="x/a"></p><p data-mod-name="x/b"></p>
+        <script>${configure}</script><script src="${scripts(...frameworkScripts.slice(1))}"></script>`,
+      clock: "paused",
+      waitUntil: "domcontentloaded",
+    });
+    const asked = () => requested(page, "/x/").length;
+    await eventually(asked).toBe(1);
+    await page.clock.runFor(3000);
+    await eventually(asked).toBe(3);
+    for (const fail of place === "first" ? lost : lost.reverse()) {
+      const response = page.waitForResponse(/\/x\//);
+      fail();
+      await response;
+    }
+    // One anew for each module.
+    await eventually(asked).toBe(5);
+    succeed();
+    await eventually(() => page.innerText("body")).toMatch(/^a\s+b$/);
+  },
+);
 
 describe("a JSONP request", () => {
   const request = (name: string, options = "") =>

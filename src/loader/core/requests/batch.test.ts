@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from "vitest";
+import type { ModuleError } from "../../../platform/contracts/loader";
 import { createTestLoader } from "../loader-for-tests";
 
 afterEach(() => {
@@ -79,6 +80,27 @@ test("a late file that fails doesn't fail the second one of its module", async (
   hanging.release[1]?.();
   expect(await waiting).toBe("a");
 });
+
+test.each([
+  [0, 1],
+  [1, 0],
+])(
+  "a late file and the second one of its module both fail, %i before %i: the third counts",
+  async (...order) => {
+    const { publish, ask, requested, hanging, beLate } = createPageLoader();
+    hanging.pattern = /./;
+    const waiting = ask("a");
+    await beLate();
+    for (const index of order) {
+      hanging.release[index]?.();
+      await vi.advanceTimersByTimeAsync(0);
+    }
+    publish("a");
+    hanging.release[2]?.();
+    expect(await waiting).toBe("a");
+    expect(requested).toEqual(["??a.js", "a.js", "a.js?t=again2.js"]);
+  },
+);
 
 test("a request doesn't wait for a late file whose modules some other script has defined", async () => {
   const { loader, ask, requested, hanging, beLate } = createPageLoader();
@@ -218,3 +240,50 @@ test("a line that comes back during a try makes the next pause a short one", asy
   await vi.advanceTimersByTimeAsync(4000);
   expect(success).toHaveBeenCalledWith("a");
 });
+
+test.each([
+  ["once", ["??a.js", "a.js"]],
+  ["until there", ["??a.js", "a.js", "a.js?t=again2.js", "a.js?t=again3.js"]],
+] as const)(
+  "a file that hangs again and again is asked for %s, by all requests together",
+  async (retry, urls) => {
+    vi.useFakeTimers();
+    const { loader, publish, requested, hanging } = createTestLoader();
+    publish("a");
+    hanging.pattern = /./;
+    const success = vi.fn();
+    for (let count = 0; count < 3; count++) loader.use("a", { success, retry });
+    await vi.advanceTimersByTimeAsync(60_000);
+    expect(requested).toEqual(urls);
+
+    // It was late before this request.
+    hanging.pattern = undefined;
+    loader.use("a", { success, retry: "once" });
+    await vi.advanceTimersByTimeAsync(4000);
+    expect(success).toHaveBeenCalledTimes(4);
+    expect(requested).toHaveLength(urls.length + 1);
+  },
+);
+
+test.each(["once", "until there"] as const)(
+  "asking for lost code again, %s, includes what only its definitions reveal",
+  async (retry) => {
+    vi.useFakeTimers();
+    const { loader, publish, requested } = createTestLoader();
+    const requires: Record<string, string[]> = { top: ["leaf", "top.css"], leaf: ["gone"] };
+    // Each file but one is lost once.
+    loader.config(
+      "onModuleError",
+      ({ module: { id } }: ModuleError) => id === "gone" || publish(id, ...(requires[id] ?? [])),
+    );
+    const [success, error] = [vi.fn(), vi.fn()];
+    loader.use("top", { success, error, retry });
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(requested).toEqual([
+      ...["??top.js", "top.js"],
+      ...["??leaf.js", "??top.css", "leaf.js", "top.css"],
+      ...["??gone.js", "gone.js"],
+    ]);
+    expect(error).toHaveBeenCalledOnce();
+  },
+);

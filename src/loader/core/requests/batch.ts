@@ -91,21 +91,19 @@ function fetchSingly(loader: ModuleLoader, modules: ModuleRecord[]) {
   }
 }
 
-/** One file of a combo may hang, and holds up the others. */
+/** Fetches again what still hasn't come: one file of a combo may hang, and holds up the others. */
 export function fetchLate(loader: ModuleLoader, modules: ModuleRecord[]) {
   fetchSingly(
     loader,
-    modules.filter(({ status, retries }) => status === LOADING && !retries),
+    modules.filter(({ status }) => status === LOADING),
   );
-  // Some other script may have defined what a request still expects from a hanging file.
-  for (const module of modules) module.flush();
 }
 
-/** Fetches again the modules and dependencies that failed to load. */
+/** The modules and dependencies that failed to load. */
+export const findLost = (loader: ModuleLoader, modules: ModuleRecord[]) =>
+  findUnloaded(loader, modules, () => true).filter((module) => hasFailed(module) && !isDefined(module));
+
+/** Fetches them again. */
 export function fetchLost(loader: ModuleLoader, modules: ModuleRecord[]) {
-  const unloaded = findUnloaded(loader, modules, () => true);
-  fetchSingly(
-    loader,
-    unloaded.filter((module) => hasFailed(module) && !isDefined(module)),
-  );
+  fetchSingly(loader, findLost(loader, modules));
 }

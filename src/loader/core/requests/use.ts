@@ -10,7 +10,7 @@ import { whenLineMayBeBack } from "../../../shared/async/line-return";
 import { collectErrors, hasFailed } from "../modules/dependency-walk";
 import { initModules } from "../modules/initialisation";
 import { exportsOf, isDefined, resolveAliases } from "../modules/registry";
-import { fetchLate, fetchLost } from "./batch";
+import { fetchLate, fetchLost, findLost } from "./batch";
 
 /**
  * Hands the exports of modules to the callback, once they and all their dependencies have loaded. Each step fetches
@@ -28,7 +28,9 @@ export function use(
   if (!requested.length) return;
   const modules = resolveAliases(requested);
   const request = new loader.Loader.ComboLoader(step);
-  let losses = 0;
+  /** What this request has found lost, and had asked for again. */
+  const retried = new Set<ModuleRecord>();
+  let pauses = 0;
   step();
 
   function step() {
@@ -37,25 +39,45 @@ export function use(
     if (failed.length) lose(failed);
     else if (unloaded.length) {
       request.use(unloaded);
-      if (retry) whenLate(() => fetchLate(loader, unloaded));
+      if (retry) watch(unloaded);
     } else if (!initModules(loader, modules)) report("init", collectErrors(loader, modules));
     else if (success) success(...exportsOf(requested));
   }
 
+  /** Asks again for what is late. "Until there" goes on with that, since the second file may hang, too. */
+  function watch(awaited: ModuleRecord[]) {
+    const tries = awaited.map(({ retries }) => retries);
+    whenLate(() => {
+      // Another request may have asked for it meanwhile.
+      const late = awaited.filter((module, index) => module.retries === tries[index]);
+      fetchLate(loader, retry === "once" ? late.filter((module) => !retried.has(module)) : late);
+      // Some other script may have defined what a request still expects from a hanging file.
+      for (const module of awaited) module.flush();
+      if (retry === "once" || request.awaited !== awaited) return;
+      // The time after which a file is late was the first pause.
+      pauses ||= 1;
+      pause().then(() => request.awaited === awaited && watch(awaited));
+    });
+  }
+
   function lose(failed: ModuleRecord[]) {
-    const canCome = retry && !failed.some(isDefined);
+    if (!retry || failed.some(isDefined)) return report("load", failed);
+    const isSecondLoss = failed.some((module) => retried.has(module));
+    for (const module of findLost(loader, modules)) retried.add(module);
     const tryAgain = () => {
       fetchLost(loader, modules);
       step();
     };
-    losses++;
     // On a bad line, a file that is lost once often arrives the second time. It may also have been lost long ago.
     // Others that wait for it still have to hear of that.
-    if (canCome && losses === 1) return void Promise.resolve().then(tryAgain);
+    if (!isSecondLoss) return void Promise.resolve().then(tryAgain);
     report("load", failed);
-    if (!canCome || retry === "once") return;
-    // The first requests after a tunnel often fail: the next pause is a short one.
-    whenLineMayBeBack(losses - 1, () => (losses = 1)).then(tryAgain);
+    if (retry === "until there") pause().then(tryAgain);
+  }
+
+  /** Each is longer than the one before, until the line is back: the first requests after a tunnel often fail. */
+  function pause() {
+    return whenLineMayBeBack(++pauses, () => (pauses = 0));
   }
 
   function report(stage: "load" | "init", failed: ModuleRecord[]) {

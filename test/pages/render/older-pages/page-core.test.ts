@@ -1,7 +1,7 @@
 // What both builds of the page core do, each under its own renderer.
 import { describe, expect, test } from "vitest";
 import { script } from "../../../../devserver/server/api.ts";
-import { eventually, inTime, openMarketplace } from "../../../support/index.ts";
+import { eventually, inTime, openMarketplace, requested } from "../../../support/index.ts";
 import {
   beforeTimeouts,
   eventsOf,
@@ -115,6 +115,8 @@ describe.each(builds)("$kind page", ({ kind, code, loggerRelease }) => {
     await lastScreenOf(page);
     await eventually(() => rowsOf(page)).toEqual(["a", "b", "c", "d"]);
     expect(await page.getByRole("status").count()).toBe(0);
+    // The tries that failed don't count: the last screen is the fourth.
+    expect(decodeURIComponent(requested(page, "sequence").at(-1)!)).toContain('"sequence":4,');
   });
 
   test("a first screen that fails after a tunnel is asked for again, without opening the page anew", async () => {
