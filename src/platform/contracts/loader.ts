@@ -83,8 +83,8 @@ export interface ModuleRecord extends ModuleSettings {
   error?: ModuleError;
   /** Its initialisation ended without exports: its factory threw, or one of its dependencies failed. */
   initFailed?: boolean;
-  /** How often it has been fetched again, because it was late or lost. */
-  retries?: number;
+  /** How often its own file has been fetched, rather than a combo. */
+  singleTries?: number;
   /** The batch that requested it last. */
   batch?: FetchRecord[];
   /** The requests that wait for it, by their ids. */
@@ -130,7 +130,7 @@ export interface UseOptions {
   error?: OnFailed;
   /**
    * For files that are late or lost, or were so before this request: they are asked for once more, and style sheets that
-   * can't be had then are done without. What is lost after it was late gets one more try. With "until there", both are
+   * can't be had then are done without. What is late as well as lost gets further tries. With "until there", both are
    * asked for again and again, whenever that is worth it, and `error` hears of each loss. Without it, each file is
    * fetched once, and what has failed stays failed.
    */

@@ -16,19 +16,14 @@ export function define(module: FrameworkModule, { factory, cjs, requires = modul
 export function createFetcher({ settings }: Registry, getScript: GetScript) {
   const waiting: (() => void)[] = [];
   let anonymous: Definition | undefined;
-  /** The file that each module was asked for in last. An earlier one may still bring it, but no longer fail it. */
-  const latestFile = new Map<FrameworkModule, ComboFile<FrameworkModule>>();
-  const isExpected = (module: FrameworkModule, file: ComboFile<FrameworkModule>) =>
-    module.status === LOADING && latestFile.get(module) === file;
 
-  function fetchFile(file: ComboFile<FrameworkModule>) {
-    const { uri, charset, mods } = file;
-    for (const module of mods) latestFile.set(module, file);
+  function fetchFile({ uri, charset, mods }: ComboFile<FrameworkModule>) {
+    for (const module of mods) module.pendingFiles++;
     const finish = (hasLoaded: boolean) => {
       for (const module of mods) {
         if (hasLoaded && typeOf(module.id) === "css") define(module, { factory: null });
         if (hasLoaded && anonymous && mods.length === 1) define(module, anonymous);
-        if (isExpected(module, file)) module.status = ERROR;
+        if (!--module.pendingFiles && module.status === LOADING) module.status = ERROR;
       }
       anonymous = undefined;
       for (const resume of waiting.splice(0)) resume();
@@ -39,13 +34,10 @@ export function createFetcher({ settings }: Registry, getScript: GetScript) {
   return {
     fetch(modules: FrameworkModule[]) {
       for (const module of modules) module.status = LOADING;
-      const files = flatten(Object.values(getComboUris(modules, settings)));
-      files.forEach(fetchFile);
+      flatten(Object.values(getComboUris(modules, settings))).forEach(fetchFile);
       // One file of a combo may hang, and holds up the others.
       const fetchLate = () => {
-        for (const file of files)
-          for (const module of file.mods)
-            if (isExpected(module, file)) fetchFile(singleFile(module, settings));
+        for (const module of modules) if (module.status === LOADING) fetchFile(singleFile(module, settings));
       };
       if (modules.length) whenLate(fetchLate);
     },

@@ -1,10 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import Countdown from "./entries/countdown";
 import Template from "./entries/xtemplate";
-import { createFetcher } from "./fetching";
 import { createFramework } from "./framework";
-import { createRegistry } from "./module-record";
-import { ERROR, LOADING } from "./status";
 
 afterEach(() => {
   vi.useRealTimers();
@@ -29,29 +26,6 @@ test("in a cycle, modules see each other's exports as they stand", () => {
   add("hen", ["egg"], (_, require, exports) => void Object.assign(exports, { egg: require("egg") }));
   add("egg", ["hen"], (_, require) => ({ hen: require("hen") }));
   expect(require("hen").egg.hen).toBe(require("hen"));
-});
-
-test("only the latest request for a module can be late, or fail it", () => {
-  vi.useFakeTimers();
-  const fail: (() => void)[] = [];
-  const registry = createRegistry();
-  const { fetch } = createFetcher(registry, (_, options) => {
-    fail.push(() => Object(options).error());
-    return document.body;
-  });
-  const module = registry.getModule("a");
-  fetch([module]);
-  vi.advanceTimersByTime(2900);
-  fail[0]?.();
-  fetch([module]);
-  vi.advanceTimersByTime(2900);
-  expect(fail).toHaveLength(2);
-  vi.advanceTimersByTime(100);
-  expect(fail).toHaveLength(3);
-  fail[1]?.();
-  expect(module.status).toBe(LOADING);
-  fail[2]?.();
-  expect(module.status).toBe(ERROR);
 });
 
 test("delegated handlers hear of entering a match, not of moves inside it", () => {

@@ -46,6 +46,8 @@ export function createRegistry() {
 
   class Module {
     status = INIT;
+    /** A late one and the one that was asked for instead may both be under way: only the last to end can fail it. */
+    pendingFiles = 0;
     declare requires?: unknown;
     declare alias?: unknown;
     declare tag?: string;

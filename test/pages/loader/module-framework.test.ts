@@ -56,18 +56,23 @@ test("two requests that share a late file both get it", async () => {
   expect([await first, await second, requested(page, "a.js").length]).toEqual([["a"], ["b", "a"], 1]);
 });
 
-test.each(["first", "last"])(
-  "a late combo that fails %s of all, beside the files that were asked for instead, costs no page module",
-  async (place) => {
+test.each([
+  ["first", ["a", "b"]],
+  ["last", ["a", "b"]],
+  ["last", ["a"]],
+])(
+  "a late combo that fails %s of all, beside the files that were asked for instead, costs no page module: %s",
+  async (place, ids) => {
     const code = (id: string) => `TESSEL.add("x/${id}", () => (element) => element.append("${id}"))`;
     serve({ a: code("a"), b: code("b") });
-    const lost = ["??a.js,b.js", "x/a.js", "x/b.js"].map((file) =>
-      marketplace.faults.hold(file, { response: { status: 503 } }),
+    const files = ids.map((id) => `${id}.js`);
+    const lost = [`??${files}`, ...files.map((file) => `x/${file}`)].map((file) =>
+      marketplace.faults.hold(file, { response: { status: 503 }, times: 1 }),
     );
     const succeed = marketplace.faults.hold("x/??");
     const page = await openBarePage({
       scripts: ["tessel"],
-      body: ({ scripts }) => `<p data-mod-name="x/a"></p><p data-mod-name="x/b"></p>
+      body: ({ scripts }) => `${ids.map((id) => `<p data-mod-name="x/${id}"></p>`).join("")}
         <script>${configure}</script><script src="${scripts(...frameworkScripts.slice(1))}"></script>`,
       clock: "paused",
       waitUntil: "domcontentloaded",
@@ -75,16 +80,16 @@ test.each(["first", "last"])(
     const asked = () => requested(page, "/x/").length;
     await eventually(asked).toBe(1);
     await page.clock.runFor(3000);
-    await eventually(asked).toBe(3);
+    await eventually(asked).toBe(1 + ids.length);
     for (const fail of place === "first" ? lost : lost.reverse()) {
       const response = page.waitForResponse(/\/x\//);
       fail();
       await response;
     }
     // One anew for each module.
-    await eventually(asked).toBe(5);
+    await eventually(asked).toBe(1 + 2 * ids.length);
     succeed();
-    await eventually(() => page.innerText("body")).toMatch(/^a\s+b$/);
+    await eventually(async () => (await page.innerText("body")).split(/\s+/)).toEqual(ids);
   },
 );
 

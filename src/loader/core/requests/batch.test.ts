@@ -253,7 +253,10 @@ test.each([
     hanging.pattern = /./;
     const success = vi.fn();
     for (let count = 0; count < 3; count++) loader.use("a", { success, retry });
-    await vi.advanceTimersByTimeAsync(60_000);
+    // It may just be a slow line, which a third file would only keep busy.
+    await vi.advanceTimersByTimeAsync(30_000);
+    expect(requested).toEqual(urls.slice(0, 2));
+    await vi.advanceTimersByTimeAsync(90_000);
     expect(requested).toEqual(urls);
 
     // It was late before this request.
@@ -264,6 +267,24 @@ test.each([
     expect(requested).toHaveLength(urls.length + 1);
   },
 );
+
+test.each([
+  ["after a combo of several has failed", ["a", "b"], true, ["??a.js,b.js", "a.js", "b.js"]],
+  ["after a combo of one has failed", ["a"], true, ["??a.js", "a.js"]],
+  ["without combos", ["a"], false, ["a.js"]],
+])("a single file that hangs, %s, is asked for by another URL", async (_, ids, combine, urls) => {
+  const { loader, publish, requested, hanging, beLate } = createPageLoader();
+  loader.config("combine", combine);
+  hanging.pattern = /\/[ab].js$/;
+  const success = vi.fn();
+  loader.use(ids, { success, retry: "once" });
+  await vi.advanceTimersByTimeAsync(10);
+  for (const id of ids) publish(id);
+  await beLate();
+  await vi.advanceTimersByTimeAsync(10);
+  expect(success).toHaveBeenCalledWith(...ids);
+  expect(requested).toEqual([...urls, ...ids.map((id) => `${id}.js?t=again2.js`)]);
+});
 
 test.each(["once", "until there"] as const)(
   "asking for lost code again, %s, includes what only its definitions reveal",

@@ -1,6 +1,5 @@
 import type { FetchRecord, ModuleLoader, ModuleRecord } from "../../../platform/contracts/loader";
 import { singleFile } from "../../../platform/modules/combo-urls";
-import { findUnloaded, hasFailed } from "../modules/dependency-walk";
 import { fail } from "../modules/initialisation";
 import { addModule, isDefined } from "../modules/registry";
 import { LOADING } from "../modules/status";
@@ -19,6 +18,7 @@ export function fetchBatch(loader: ModuleLoader, files: FetchRecord[]) {
 
   function fetchFile(file: FetchRecord) {
     const { combine, charset, mods } = file;
+    if (!combine) for (const module of mods) module.singleTries ||= 1;
     const success = () => {
       for (const module of mods) {
         if (module.getType() === "css") addModule(loader, module.id, () => {});
@@ -78,32 +78,15 @@ function fetchStyles(loader: ModuleLoader, module: ModuleRecord, file: FetchReco
 }
 
 /** Fetches modules again, each by itself. */
-function fetchSingly(loader: ModuleLoader, modules: ModuleRecord[]) {
+export function fetchAgain(loader: ModuleLoader, modules: ModuleRecord[]) {
   for (const module of modules) module.status = LOADING;
   for (const module of modules) {
     const file = singleFile(module, loader.Config);
     const type = module.getType();
-    module.retries = (module.retries || 0) + 1;
+    module.singleTries = (module.singleTries || 0) + 1;
     // Browsers have a further request for a URL wait for one that hangs, or answer it with an earlier failure.
-    if (module.retries > 1) file.uri += `?t=again${module.retries}.${type}`;
+    if (module.singleTries > 1) file.uri += `?t=again${module.singleTries}.${type}`;
     if (type === "css") fetchStyles(loader, module, file);
     else fetchBatch(loader, [file]);
   }
-}
-
-/** Fetches again what still hasn't come: one file of a combo may hang, and holds up the others. */
-export function fetchLate(loader: ModuleLoader, modules: ModuleRecord[]) {
-  fetchSingly(
-    loader,
-    modules.filter(({ status }) => status === LOADING),
-  );
-}
-
-/** The modules and dependencies that failed to load. */
-export const findLost = (loader: ModuleLoader, modules: ModuleRecord[]) =>
-  findUnloaded(loader, modules, () => true).filter((module) => hasFailed(module) && !isDefined(module));
-
-/** Fetches them again. */
-export function fetchLost(loader: ModuleLoader, modules: ModuleRecord[]) {
-  fetchSingly(loader, findLost(loader, modules));
 }

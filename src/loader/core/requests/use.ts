@@ -7,10 +7,17 @@ import type {
 } from "../../../platform/contracts/loader";
 import { whenLate } from "../../../platform/modules/late-files";
 import { whenLineMayBeBack } from "../../../shared/async/line-return";
-import { collectErrors, hasFailed } from "../modules/dependency-walk";
+import { collectErrors, findUnloaded, hasFailed } from "../modules/dependency-walk";
 import { initModules } from "../modules/initialisation";
 import { exportsOf, isDefined, resolveAliases } from "../modules/registry";
-import { fetchLate, fetchLost, findLost } from "./batch";
+import { LOADING } from "../modules/status";
+import { fetchAgain } from "./batch";
+
+/**
+ * What is late twice has to wait like what has failed so many times: where everything is slow, a third file would only
+ * be in the way.
+ */
+const triesIfLate = 3;
 
 /**
  * Hands the exports of modules to the callback, once they and all their dependencies have loaded. Each step fetches
@@ -30,7 +37,7 @@ export function use(
   const request = new loader.Loader.ComboLoader(step);
   /** What this request has found lost, and had asked for again. */
   const retried = new Set<ModuleRecord>();
-  let pauses = 0;
+  let losses = 0;
   step();
 
   function step() {
@@ -44,40 +51,43 @@ export function use(
     else if (success) success(...exportsOf(requested));
   }
 
-  /** Asks again for what is late. "Until there" goes on with that, since the second file may hang, too. */
-  function watch(awaited: ModuleRecord[]) {
-    const tries = awaited.map(({ retries }) => retries);
+  /** Asks again for what is late: one file of a combo may hang, and holds up the others. The next one may hang, too. */
+  function watch(awaited: ModuleRecord[], tries = triesIfLate) {
+    const batches = awaited.map(({ batch }) => batch);
     whenLate(() => {
+      if (request.awaited !== awaited) return;
       // Another request may have asked for it meanwhile.
-      const late = awaited.filter((module, index) => module.retries === tries[index]);
-      fetchLate(loader, retry === "once" ? late.filter((module) => !retried.has(module)) : late);
-      // Some other script may have defined what a request still expects from a hanging file.
+      fetchAgain(
+        loader,
+        awaited.filter(({ status, batch }, index) => status === LOADING && batch === batches[index]),
+      );
+      // Some other script may have defined what this request still expects from a hanging file.
       for (const module of awaited) module.flush();
-      if (retry === "once" || request.awaited !== awaited) return;
-      // The time after which a file is late was the first pause.
-      pauses ||= 1;
-      pause().then(() => request.awaited === awaited && watch(awaited));
+      if (retry === "until there")
+        whenLineMayBeBack(tries++, () => (tries = triesIfLate)).then(() => watch(awaited, tries));
     });
   }
 
+  function findLost() {
+    const unloaded = findUnloaded(loader, modules, () => true);
+    return unloaded.filter((module) => hasFailed(module) && !isDefined(module));
+  }
+
   function lose(failed: ModuleRecord[]) {
-    if (!retry || failed.some(isDefined)) return report("load", failed);
-    const isSecondLoss = failed.some((module) => retried.has(module));
-    for (const module of findLost(loader, modules)) retried.add(module);
+    const canCome = retry && !failed.some(isDefined);
+    const isFirstLoss = !failed.some((module) => retried.has(module));
+    for (const module of findLost()) retried.add(module);
     const tryAgain = () => {
-      fetchLost(loader, modules);
+      fetchAgain(loader, findLost());
       step();
     };
     // On a bad line, a file that is lost once often arrives the second time. It may also have been lost long ago.
     // Others that wait for it still have to hear of that.
-    if (!isSecondLoss) return void Promise.resolve().then(tryAgain);
+    if (canCome && isFirstLoss) return void Promise.resolve().then(tryAgain);
     report("load", failed);
-    if (retry === "until there") pause().then(tryAgain);
-  }
-
-  /** Each is longer than the one before, until the line is back: the first requests after a tunnel often fail. */
-  function pause() {
-    return whenLineMayBeBack(++pauses, () => (pauses = 0));
+    if (!canCome || retry === "once") return;
+    // The first requests after a tunnel often fail: the next pause is a short one.
+    whenLineMayBeBack(++losses, () => (losses = 0)).then(tryAgain);
   }
 
   function report(stage: "load" | "init", failed: ModuleRecord[]) {
