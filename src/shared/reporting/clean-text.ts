@@ -19,18 +19,29 @@ const bareValue =
  * A quotation mark, and the text up to the next. In a text within a text both follow the same number of backslashes, and
  * what is escaped between them follows one more.
  */
-const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1[^\\]|[^"\\]))*/;
+const quoted = /(\\{0,31})(["'`]|u0022|&quot;)(?:(?!\2)[^"\\]|\\\1(?:\\\1|\1[^\\]|(?!\1)[^"\\]))*/;
 
-/** The length of an object or a list. Brackets in strings don't count. */
-function bracketsLength(text: string, isInAttribute: boolean) {
-  // An attribute ends at its quotation mark, also one that was cut.
-  const end = isInAttribute ? '\\\\{0,31}"|' : "";
-  const stringOrBracket = new RegExp(`${end}${quoted.source}\\1\\2|[{}[\\]]`, "g");
+/**
+ * Where an object or a list ends. Brackets in strings don't count. In a string that was cut, each mark may begin another:
+ * `stops` has how far the last one with the same mark and backslashes was read, so that none of it is read again.
+ */
+function endOfObject(text: string, start: number, isInAttribute: boolean, stops: Record<string, number>) {
+  const markOrBracket = /\\{0,31}(["'`]|u0022|&quot;)|[{}[\]]/g;
+  markOrBracket.lastIndex = start;
   let open = 0;
-  for (let match = stringOrBracket.exec(text); match; match = stringOrBracket.exec(text)) {
-    if (end && match[0].endsWith('"')) return match.index;
-    if (/^[{[]/.test(match[0])) open++;
-    if (/^[}\]]/.test(match[0]) && !--open) return stringOrBracket.lastIndex;
+  for (let match = markOrBracket.exec(text); match; match = markOrBracket.exec(text)) {
+    const [found, mark] = match;
+    // An attribute ends at its quotation mark, also one that was cut.
+    if (isInAttribute && mark === '"') return match.index;
+    if (mark) {
+      if (!(markOrBracket.lastIndex <= stops[found]!))
+        stops[found] = match.index + quoted.exec(text.slice(match.index))![0].length;
+      const stop = stops[found]!;
+      markOrBracket.lastIndex = text.startsWith(found, stop) ? stop + found.length : match.index + 1;
+    } else {
+      open += /[{[]/.test(found) ? 1 : -1;
+      if (!open) return markOrBracket.lastIndex;
+    }
   }
   return text.length;
 }
@@ -69,6 +80,7 @@ const wholeKey = /[{,]\s*\\*"([^"\n]+)"\s*:\s*\\*"?$/;
 
 /** The text without the values that follow the names of secrets */
 function cleanNamed(text: string) {
+  const stops = {};
   let clean = "";
   let done = 0;
   named.lastIndex = 0;
@@ -83,7 +95,9 @@ function cleanNamed(text: string) {
       const rest = text.slice(at - mark.length);
       const value = mark ? quoted : equals ? bareValue : /^-?\d[\w.+-]*|/;
       const isObject = nameMark && /^[{[]/.test(rest);
-      const length = isObject ? bracketsLength(rest, nameMark === "&quot;") : value.exec(rest)![0].length;
+      const length = isObject
+        ? endOfObject(text, at, nameMark === "&quot;", stops) - at
+        : value.exec(rest)![0].length;
       clean += text.slice(done, at);
       // In JSON, an object or a number becomes an empty string.
       if (!mark && length) clean += nameMark + nameMark;

@@ -337,4 +337,10 @@ test("a long text is read to its end, and none holds up the page", () => {
   withoutSecrets(`/${"token-".repeat(400_000)}`);
   withoutSecrets(`<a>${"<![CDATA[<a>]]>".repeat(200_000)}`);
   withoutSecrets(`&quot;token&quot;:${"\\".repeat(1_000_000)}`);
+  // Strings that were cut after many escapes
+  for (const mark of ['"', "'", "`", '\\"', "\\u0022", "&quot;"])
+    for (const unit of ["\\a", "\\'}&quot;token&quot;:{\\u0022"])
+      expect(withoutSecrets(`"token":{${mark}a${mark}:${mark}${unit.repeat(500_000 / unit.length)}`)).toMatch(
+        /^"token":""/,
+      );
 });
