@@ -1,5 +1,5 @@
 /** A string in either kind of quotes, a key without quotes, or a trailing comma. */
-const tokens = /(["'])((?:\\.|(?!\1).)*)\1|([\w$]+)\s*:|,(?=\s*[}\]])/g;
+const tokens = /(["'])((?:\\.|(?!\1|\\).)*)\1|([\w$]+)\s*:|,(?=\s*[}\]])/g;
 
 /**
  * Reads an object literal as pages write it into attributes, without `eval`, which a content security policy may

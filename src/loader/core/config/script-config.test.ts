@@ -16,6 +16,7 @@ test.each<[string, string | null, object]>([
   ["http://x.com/own.js", "{base: '//y.com/z'}", { base: "//y.com/z/" }],
   ["http://x.com/own.js", "{tag: 'a,}', ids: [1, 2, ],\n}", { tag: "a,}", ids: [1, 2] }],
   ["http://x.com/own.js", "{base: alert(1)}", { base: "http://x.com/" }],
+  ["http://x.com/own.js", `{base: alert('${"\\a".repeat(50)}`, { base: "http://x.com/" }],
   ["http://x.com/another.js", "{tag: 1}", { tag: undefined }],
 ])("the script %s with the configuration %s", (src, source, expected) => {
   const { loader, logged } = createTestLoader();
