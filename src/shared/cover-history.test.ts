@@ -1,4 +1,4 @@
-import { afterEach, expect, test, vi } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { followCovers } from "./cover-history";
 
 let count = 0;
@@ -10,33 +10,41 @@ const align = followCovers(
   },
 );
 
-const settle = () => new Promise((resolve) => setTimeout(resolve, 200));
-
-/** Moves in the history, and waits until all that this starts has happened. */
+/** Moves in the history. However long the browser takes, for the page no time passes. */
 async function step(move: () => void) {
   const arrival = new Promise((resolve) => window.addEventListener("popstate", resolve, { once: true }));
   move();
   await arrival;
-  await settle();
 }
 
-async function change(covers: number) {
+function change(covers: number) {
   count = covers;
   align();
-  await new Promise((resolve) => setTimeout(resolve));
+  vi.advanceTimersByTime(0);
 }
+
+beforeEach(() => {
+  vi.useFakeTimers();
+});
 
 afterEach(async () => {
   vi.restoreAllMocks();
-  window.dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
-  await settle();
+  const comeBack = () => {
+    window.dispatchEvent(new PageTransitionEvent("pageshow", { persisted: true }));
+    vi.runAllTimers();
+  };
+  // From the entry of a cover, that leads back to the page's own.
+  if (history.state) await step(comeBack);
+  else comeBack();
+  vi.useRealTimers();
 });
 
 test("Back right after covers were closed leaves the page, and goes no further", async () => {
-  await change(2);
+  change(2);
   const go = vi.spyOn(history, "go").mockReturnValue();
-  await change(0);
+  change(0);
   await step(() => history.back());
+  vi.runAllTimers();
   expect(go.mock.calls).toEqual([[-2]]);
 });
 
@@ -44,11 +52,12 @@ test.each([
   ["Back leaves the page", () => history.back(), [[-1]]],
   ["a link to its top doesn't", () => void (location.href = "#"), []],
 ])("on the entry of a cover that was closed after a download, %s", async (_, move, expected) => {
-  await change(1);
+  change(1);
   const go = vi.spyOn(history, "go").mockReturnValue();
   window.dispatchEvent(new Event("beforeunload"));
-  await change(0);
-  await settle();
+  change(0);
+  vi.runAllTimers();
   await step(move);
+  vi.runAllTimers();
   expect(go.mock.calls).toEqual(expected);
 });
