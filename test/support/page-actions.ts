@@ -36,6 +36,8 @@ export async function touchDrag(target: Locator, { x = 0, y = 0, from, steps = 1
     session.send("Input.dispatchTouchEvent", {
       type,
       touchPoints: [{ x: startX + x * progress, y: startY + y * progress }],
+      // The finger has rested before it is lifted. Else the page scrolls on, and a tap would only stop that.
+      timestamp: Date.now() / 1000 - 1,
     });
 
   await touch("touchStart", 0);

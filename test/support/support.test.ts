@@ -57,3 +57,13 @@ test.each(["phone", "android"] as const)("a touch drag is trusted and scrolls (%
   await eventually(() => page.locator("div").evaluate((strip) => strip.scrollLeft)).toBeGreaterThan(100);
   await eventually(() => page.evaluate("window.isTrusted")).toBe(true);
 });
+
+test("a tap may follow a touch drag at once", async () => {
+  const page = await openBarePage({
+    device: "android",
+    body: '<div style="overflow:auto" onclick="isClicked = true"><p style="width:2000px;height:200px"></div>',
+  });
+  await touchDrag(page.locator("div"), { x: -150 });
+  await page.locator("div").tap();
+  await eventually(() => page.evaluate("window.isClicked")).toBe(true);
+});
