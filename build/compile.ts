@@ -170,7 +170,7 @@ const builtScripts = (
     return `export const file = ${JSON.stringify(file)}, integrity = "${integrity}";`;
   });
 
-function localSettings(port: number): Plugin {
+export function localSettings(port: number): Plugin {
   return {
     name: "local-settings",
     transform: {

@@ -41,6 +41,11 @@ export class Marketplace {
     return this.listener.port;
   }
 
+  /** The port that local names carry. */
+  get localPort() {
+    return this.localNames ? this.port : undefined;
+  }
+
   /** How many connections are open. */
   get connections() {
     return this.listener?.connections() ?? 0;
@@ -64,8 +69,7 @@ export class Marketplace {
       if (response === "drop") incoming.socket.destroy();
       else if (response !== "hang") {
         const sent = this.intercept?.(request, response) ?? response;
-        const localPort = this.localNames ? this.port : undefined;
-        sendResponse(request, sent, outgoing, { localPort, compressesLikeCdn: this.compressesLikeCdn });
+        sendResponse(request, sent, outgoing, this);
       }
     });
     return this;

@@ -2,6 +2,7 @@ import { existsSync } from "node:fs";
 import { join } from "node:path";
 import { pathToFileURL } from "node:url";
 import { build } from "rolldown";
+import { localSettings } from "../../../build/compile.ts";
 import type { Marketplace } from "../../server/api.ts";
 import { indexByName, servicesFolder } from "../../server/service.ts";
 import type { AppName } from "./apps.ts";
@@ -24,19 +25,20 @@ export async function findBridgeCalls({ services }: Marketplace) {
 }
 
 /** The script that turns a browser into an app. */
-export function bundleApp(app: AppName, bridgeCallFiles: string[]) {
-  return bundle(`
+export function bundleApp(app: AppName, bridgeCallFiles: string[], localPort?: number) {
+  const entryCode = `
     import { startApp } from ${JSON.stringify(pageFile("start-app"))};
     import { install } from ${JSON.stringify(pageFile(app))};
     ${bridgeCallFiles.map((file, index) => `import { bridgeCalls as calls${index} } from ${JSON.stringify(file)};`).join("\n")}
     startApp("${app}");
-    install([${bridgeCallFiles.map((_, index) => `calls${index}`)}]);`);
+    install([${bridgeCallFiles.map((_, index) => `calls${index}`)}]);`;
+  return bundle(entryCode, localPort);
 }
 
 export const bundleHybridOperations = () =>
   bundle(`import ${JSON.stringify(pageFile("hybrid-operations"))};`);
 
-async function bundle(entryCode: string) {
+async function bundle(entryCode: string, localPort?: number) {
   const entry = "\0entry";
   const { output } = await build({
     input: entry,
@@ -48,6 +50,7 @@ async function bundle(entryCode: string) {
         resolveId: (id) => (id === entry ? id : null),
         load: (id) => (id === entry ? entryCode : null),
       },
+      localPort ? localSettings(localPort) : undefined,
     ],
     write: false,
     output: { format: "iife" },

@@ -21,8 +21,8 @@ export const service: Service = {
       {
         host: "*",
         path: "/-/container/:app",
-        handle: async ({ params: { app } }) =>
-          isAppName(app) ? script(await bundleApp(app, bridgeCallFiles)) : undefined,
+        handle: async ({ params: { app } }, { localPort }) =>
+          isAppName(app) ? script(await bundleApp(app, bridgeCallFiles, localPort)) : undefined,
       },
       {
         // Where the hybrid layer looks for an app's own operations. Here one script serves for all apps.
