@@ -62,6 +62,15 @@ test("browsers may keep a page for the way back", async () => {
   expect(headers["cache-control"]).toBe("no-cache");
 });
 
+test("on the way back, browsers ask again for a page that was written for one visitor", async () => {
+  const pages = await marketplace.content.pages();
+  for (const { name, host, path, samples = {} } of pages.filter((page) => page.isTemplate)) {
+    const [query = ""] = Object.values(samples);
+    const { headers } = await send(host.replace(/\w+$/, "localhost") + path + query);
+    expect(headers, name).toMatchObject({ "cache-control": "private, no-cache", vary: "*" });
+  }
+});
+
 test("a gateway API or bridge call that two services claim is refused", () => {
   const claims = ["cart", "orders"].map((service) => ({ service, name: "a.b", value: 0 }));
   expect(() => indexByName("API", claims)).toThrow("by services/cart and by services/orders");

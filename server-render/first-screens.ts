@@ -30,8 +30,9 @@ export const deviceOf = (userAgent = "") =>
   /Mobile/.test(userAgent) && !/iPad/.test(userAgent) ? "phone" : "pc";
 
 /**
- * A document with a first screen holds one visit's page-view id and the server's time. On the way back, browsers take
- * even an outdated copy, unless it varies by everything; "no-store" would also cost the back/forward cache.
+ * For each document that a server writes for one visitor: it holds their address or their visit's page-view id. On the
+ * way back, browsers take even an outdated copy, unless it varies by everything; "no-store" would also cost the
+ * back/forward cache.
  */
 export const documentHeaders = { "cache-control": "private, no-cache", vary: "*" };
 

@@ -1,6 +1,7 @@
 import { createHash } from "node:crypto";
 import { inlineJson } from "../../../build/escape.ts";
 import { documentsMarker } from "../../../pages/item-detail/server.ts";
+import { documentHeaders } from "../../../server-render/api.ts";
 import type { SoldAreasResponse } from "../../../src/itemdetail/model/sold-areas.ts";
 import type { BundleResponse } from "../../../src/itemdetail/model/values/bundle.ts";
 import { serviceWorkerPath } from "../../../src/itemdetail/page-parts.ts";
@@ -107,6 +108,7 @@ async function itemPage(request: ServiceRequest, marketplace: Marketplace) {
       request,
       page.replace(documentsMarker, () => `<script>\n${globals.join("\n")}\n</script>`),
     ),
+    { headers: documentHeaders },
   );
 }
 

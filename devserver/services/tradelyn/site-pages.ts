@@ -1,4 +1,5 @@
 import { inlineJson } from "../../../build/escape.ts";
+import { documentHeaders } from "../../../server-render/api.ts";
 import { recordLogHost } from "../../../src/shared/settings/analytics.ts";
 import { html, type Marketplace, type Route, type ServiceRequest } from "../../server/api.ts";
 import { showInApp } from "../apps/show-in-app.ts";
@@ -55,7 +56,7 @@ export const pageRoute = (name: string, host: string, path: string, view: View):
       .replace("<!-- settings -->", () => settingsScript(request))
       .replace("<!-- content -->", () => `${header(visit)}<main>${main}</main>`);
     return html(showInApp(request, document), {
-      headers: { "set-cookie": cookiesToSet(request, marketplace) },
+      headers: { ...documentHeaders, "set-cookie": cookiesToSet(request, marketplace) },
     });
   },
 });

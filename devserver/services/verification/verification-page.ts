@@ -1,4 +1,5 @@
 import { inlineJson } from "../../../build/escape.ts";
+import { documentHeaders } from "../../../server-render/api.ts";
 import { html, type Marketplace, type ServiceRequest } from "../../server/api.ts";
 import { showInApp } from "../apps/show-in-app.ts";
 import type { Check } from "./checks.ts";
@@ -24,5 +25,5 @@ export async function verificationPage(check: Check, request: ServiceRequest, ma
     .replace(/###(\w+)###/g, (_, name: string) => inlineJson(values[name]).slice(1, -1))
     .replace(/(?<=window\._config_ = ).*(?=;)/, addKeys(check.config))
     .replace(/(?<=serverCustomConfig = ).*(?=;)/, addKeys(check.custom));
-  return html(showInApp(request, page));
+  return html(showInApp(request, page), { headers: documentHeaders });
 }
