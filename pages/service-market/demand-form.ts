@@ -1,6 +1,6 @@
 import type { Tree } from "../../src/content/widget-kit/tree";
 import type { UnknownRecord } from "../../src/shared/values/objects";
-import { request } from "./requests";
+import { isRefusal, request } from "./requests";
 
 const mobileNumber = /^0?1[3-9]\d{9}$/;
 
@@ -35,9 +35,8 @@ export function setUpForm(showNewest: () => void) {
     const publishedTitle = title.val();
     // The focus leaves the fields now: one that lost it after being emptied would show an error.
     submitButton.addClass("disabled").text("正在发布…").trigger("focus");
-    // Without a response, or with a server's error, it may have been published all the same.
     const response = await request("POST", "/api/demands", form.serialize()).catch(
-      ({ status }): UnknownRecord | undefined => (status >= 400 && status < 500 ? {} : undefined),
+      (error): UnknownRecord | undefined => (isRefusal(error) ? {} : undefined),
     );
     if (response?.id) {
       // The next one may have been begun.
@@ -45,10 +44,12 @@ export function setUpForm(showNewest: () => void) {
       showNewest();
       jQuery.alert({ title: "发布成功", body: "服务商会在您方便的时间与您联系。" });
     } else if (response) {
-      jQuery.alert("发布失败，请稍后再试。您填写的内容仍然保留。");
+      warn("发布失败，请稍后再试。");
     } else {
       showNewest();
-      jQuery.alert("没有收到结果，请先在列表中确认是否已发布。您填写的内容仍然保留。");
+      // It gets the focus back from the notice. On the button, a held key or a second press would publish again.
+      jQuery("#own-only").trigger("focus");
+      warn("没有收到结果，请先在列表中确认是否已发布。");
     }
     submitButton.removeClass("disabled").text(label);
   }
@@ -69,3 +70,7 @@ export function setUpForm(showNewest: () => void) {
   });
   submitButton.prop("disabled", false);
 }
+
+/** A click that was meant for the form, just as the notice comes up, doesn't close it unread. */
+const warn = (result: string) =>
+  jQuery.alert({ backdrop: "static", body: `${result}您填写的内容仍然保留。` });

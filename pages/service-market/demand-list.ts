@@ -2,7 +2,7 @@ import { keepInEntry, readEntryState } from "../../src/shared/entry-state";
 import { element } from "../../src/shared/markup";
 import { asRecord } from "../../src/shared/values/objects";
 import { type Demand, type DemandList, pageSize } from "./data-types";
-import { request } from "./requests";
+import { isRefusal, request } from "./requests";
 
 /** Who comes back to the page finds the part of the list that they read. */
 const entryKey = "demands";
@@ -60,10 +60,14 @@ export function setUpList() {
     jQuery.confirm({
       body: "撤回后服务商将无法再报价，确定撤回这条需求吗？",
       okHidden: () =>
-        request("DELETE", `/api/demands/${id}`).then(
-          () => load(bar.currentPage),
-          () => jQuery.alert("撤回失败，请稍后再试。"),
-        ),
+        request("DELETE", `/api/demands/${id}`)
+          .catch((error) =>
+            jQuery.alert(
+              isRefusal(error) ? "撤回失败，请稍后再试。" : "没有收到结果，请先在列表中确认是否已撤回。",
+            ),
+          )
+          // After a failure, too: it may have been withdrawn all the same, or earlier.
+          .then(() => load(bar.currentPage)),
     });
   }
 

@@ -58,6 +58,31 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   await page.press("#title", "Enter");
   await page.getByText("请先在列表中确认是否已发布").waitFor();
   await page.getByRole("heading", { name: "下一条需求" }).waitFor();
+  // A click that was meant for the button beneath, and a key that is held on the notice's own.
+  await page.getByRole("button", { name: "发布需求" }).click({ force: true });
+  await page.locator(".korb-modal.in [data-ok]").focus();
+  await keyboard.down("Enter");
+  await keyboard.down("Enter");
+  await page.locator(".korb-modal-backdrop").waitFor({ state: "detached" });
+  expect(marketplace.state(Demands).all.filter(({ isOwn }) => isOwn)).toHaveLength(1);
+});
+
+test.each<[string, () => void, string]>([
+  [
+    "the answer is lost",
+    () => marketplace.faults.set("/api/demands/", { response: { status: 502 }, times: 1 }),
+    "没有收到结果，请先在列表中确认是否已撤回。",
+  ],
+  ["it was withdrawn before", () => marketplace.state(Demands).all.shift(), "撤回失败，请稍后再试。"],
+])("a withdrawn demand leaves the list, though %s", async (_, prepare, notice) => {
+  const [demand] = marketplace.state(Demands).all;
+  demand!.isOwn = true;
+  const page = await openMarket();
+  await page.getByRole("button", { name: "撤回" }).click();
+  prepare();
+  await page.locator(".korb-modal [data-ok]:visible").click();
+  await page.getByText(notice).waitFor();
+  await page.getByRole("heading", { name: demand!.title }).waitFor({ state: "detached" });
 });
 
 test("an empty form is not sent; a failed tree and a garbled list can be asked again", async () => {
