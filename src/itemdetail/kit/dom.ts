@@ -26,7 +26,7 @@ export const actsAsButton = {
   onkeydown(event: KeyboardEvent) {
     if ((event.key !== "Enter" && event.key !== " ") || !(event.target instanceof HTMLElement)) return;
     event.preventDefault();
-    event.target.click();
+    if (!event.repeat) event.target.click();
   },
 };
 

@@ -21,7 +21,7 @@ import {
 import { cartType, type TradeResult } from "../model/buy-checks";
 import type { Order } from "../model/order";
 import type { Params } from "../model/sku-types";
-import { forgetTap, isSecondHalf } from "./double-tap";
+import { countFromNow, forgetTap, isSecondHalf } from "./double-tap";
 import { customizationUrl, encodeParams, orderParams, withBuyParams } from "./order-parameters";
 import { paramsOfLink } from "./tracking";
 
@@ -32,7 +32,8 @@ let isSending = false;
 
 /** `onAdded` is called only when the item is in the cart. */
 export function addToCart(app: App, order: Order, onAdded: OnAdded) {
-  if (isSecondHalf("cart", order)) return;
+  // Asked first: an order that is dropped here must not hold back the next one.
+  if (isSending || isSecondHalf("cart", order)) return;
   const { scene, feTrade } = order;
   const data = cartData(order);
   const signInFirst = () => {
@@ -131,8 +132,8 @@ async function send(
     if (isMiniBrandPage()) recordMiniBrand("cart", data.itemId);
     await request;
   } catch (failure) {
-    forgetTap();
     const { needsLogin, message: reason, isUnclear } = readFailure(failure);
+    if (!isUnclear) forgetTap();
     if (needsLogin && onSignedOut) return onSignedOut();
     const message = isUnclear
       ? `${reason || "服务异常"}，请到购物车确认是否已加入`
@@ -143,6 +144,7 @@ async function send(
     return track("trade.cart.click.fail", "trade.cart.click", { type: "error", msg });
   } finally {
     isSending = false;
+    countFromNow();
   }
 
   if (userAgentHas("OrvqApp(VNDQ-MINI")) {

@@ -24,7 +24,12 @@ export function isSecondHalf(kind: Tap["kind"], order: Order) {
   );
 }
 
-/** A tap that failed may be repeated at once. */
+/** Only now does the buyer see what the tap has done; impatient fingers go on until then. */
+export function countFromNow() {
+  if (latest) latest.timeMs = Date.now();
+}
+
+/** A tap that was refused may be repeated at once. */
 export function forgetTap() {
   latest = undefined;
 }

@@ -521,6 +521,36 @@ test.each(["cart", "buy"])(
   },
 );
 
+test.each<[string, number[], number, object?]>([
+  ["a tap just after the result", [0, 340], 1],
+  ["impatient taps after the result", [0, 400, 600, 800], 1],
+  ["a double tap whose first half may have been carried out", [0, 350], 1, { ret: [] }],
+  ["a tap right after a refusal", [0, 210], 2, { ret: ["FAIL::库存不足"] }],
+  ["a tap half a second after the result", [0, 700], 2],
+])("%s: with taps at %j ms, %i are sent to a cart that takes 200 ms", async (_, times, sent, failure) => {
+  vi.useFakeTimers({ now: 0 });
+  const { request, tap } = openButtons();
+  request.mockImplementation(
+    () => new Promise((resolve, reject) => setTimeout(() => (failure ? reject(failure) : resolve({})), 200)),
+  );
+  for (const timeMs of times) {
+    await vi.advanceTimersByTimeAsync(timeMs - Date.now());
+    tap("cart");
+  }
+  await vi.runAllTimersAsync();
+  expect(request).toHaveBeenCalledTimes(sent);
+});
+
+test("an order that was dropped, since another was under way, can be sent at once after that", async () => {
+  const { product, request, tap, toasts } = openButtons();
+  tap("cart");
+  product.selectSkuId("blueS");
+  tap("cart");
+  await expect.poll(() => toasts).toEqual(["加入购物车成功"]);
+  tap("cart");
+  expect(request.mock.calls.map(([{ data }]) => data.skuId)).toEqual(["redS", "blueS"]);
+});
+
 test("cart and order name the partner's app that they come from", async () => {
   const { request, tap, fields } = openButtons({ userAgent: "OrvqApp(BBT/1)" });
   tap("cart");

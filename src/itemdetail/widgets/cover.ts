@@ -1,4 +1,5 @@
 import { followCovers } from "../../shared/cover-history";
+import { followTaps, holdSecondTap } from "../../shared/second-tap";
 import { button, type Content, div, element, icon } from "../kit";
 import Events from "../libraries/events";
 import "./overlays.css";
@@ -46,6 +47,7 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
   }: CoverOptions = {}) {
     super();
     this.isRouted = !disableRoute;
+    followTaps();
     alignHistory ??= followCovers(
       () => stack.filter(({ isRouted }) => isRouted).length,
       () => stack[stack.length - 1]?.hide(),
@@ -103,5 +105,6 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
     document.documentElement.classList.toggle("covered", stack.length > 0);
     if (this.opener instanceof HTMLElement) this.opener.focus({ preventScroll: true });
     alignHistory?.();
+    holdSecondTap();
   }
 }

@@ -125,12 +125,15 @@ test("a cart request that fails never looks like success, and the next one works
   await eventually(() => textOf(page, ".toast")).toMatch(/异常|失败/);
   marketplace.faults.clear();
 
+  // Right after a request that may have been carried out, a tap is the second half of a double tap.
+  await page.clock.fastForward(500);
   marketplace.faults.set("gatx.trade.addbag", { silent: "hang" });
   await tap(page, "确定");
   await page.locator(".mui-loading").waitFor();
   await page.clock.fastForward(60_000);
   await page.locator(".mui-loading").waitFor({ state: "hidden" });
   expect(await textOf(page, ".toast")).toMatch(/超时|异常|失败/);
+  await page.clock.fastForward(500);
   marketplace.faults.clear();
 
   const variant = oranges().variants[3]!;

@@ -153,6 +153,22 @@ test.each([
   },
 );
 
+test("a page that loads anew on the way back orders for whoever has signed in since", async () => {
+  const signInAs = (name: string, addressId: string) => {
+    marketplace.state(Sessions).set("buyer", { nick: name });
+    offerOf(items.fish).editSkip = (skip) => ({ ...skip, trade: { ...skip.trade, buyParam: { addressId } } });
+  };
+  const page = await open(itemUrl(items.tea));
+  signInAs("ann", "9100003");
+  await page.goto(itemUrl(items.fish));
+  await page.goto(itemUrl(items.tea));
+  signInAs("ben", "9100002");
+  await page.goBack();
+  await tap(page, "立即购买", "确定");
+  await buttonOf(page, "提交订单").waitFor();
+  expect(await textOf(page, "main")).toMatch(/^\S+ ben 上海 上海市 徐汇区 衡山路/);
+});
+
 test.each([
   ["the buyer's name in another way", "%E5%AE%89", 1],
   ["another name after each load, as an app may", "ben", 2],
@@ -393,6 +409,58 @@ test("a double tap opens the panel, and touches nothing there", async () => {
   expect(isInPanel).toBe(false);
   await tap(page, "增加数量", "确定");
   await eventually(cart).toMatchObject([{ amount: 2 }]);
+});
+
+test.each(["确定", "关闭"])(
+  "a double tap on the panel's %s closes it, and touches nothing below",
+  async (name) => {
+    const page = await open(itemUrl(items.oranges, `&skuId=${giftBox}`), { clock: "running" });
+    await tap(page, "加入购物车");
+    const target = buttonOf(page, name);
+    const { x, y, width, height } = (await target.boundingBox())!;
+    const hit = () => page.mouse.click(x + width / 2, y + height / 2);
+    await page.clock.pauseAt(60_000);
+    await target.click();
+    await page.locator(".sku-panel").waitFor({ state: "hidden" });
+    await page.evaluate("heard = 0; document.addEventListener('click', () => heard++)");
+    await hit();
+    expect(await page.evaluate("heard")).toBe(0);
+    await page.clock.runFor(300);
+    await hit();
+    expect(await page.evaluate("heard")).toBe(1);
+  },
+);
+
+test("a double tap on an area opens its list, and chooses nothing there", async () => {
+  const page = await open(itemUrl(items.fish));
+  await tap(page, "配送", "选择其他地区");
+  const province = buttonOf(page, "江苏");
+  // Once it can be hit.
+  await province.click({ trial: true });
+  const isOnCity = await province.evaluate(async (choice: HTMLElement) => {
+    const { x, y } = choice.getBoundingClientRect();
+    const hit = () => document.elementFromPoint(x + 9, y + 9)?.closest("li");
+    choice.click();
+    while (!document.body.textContent?.includes("苏州市")) await new Promise(requestAnimationFrame);
+    hit(); // lays the list out
+    await new Promise(requestAnimationFrame);
+    return !!hit();
+  });
+  expect(isOnCity).toBe(false);
+  await tap(page, "苏州市");
+});
+
+test("a key that is held on a button presses it once", async () => {
+  const page = await open(itemUrl(items.strawberries), { clock: "running" });
+  await buttonOf(page, "加入购物车").focus();
+  for (const presses of [1, 2]) {
+    await page.keyboard.down("Enter");
+    await page.getByText("加入购物车成功").waitFor();
+    await page.clock.fastForward(3000);
+    await page.keyboard.down("Enter");
+    await page.keyboard.up("Enter");
+    await eventually(cart).toMatchObject([{ amount: presses }]);
+  }
 });
 
 test("with the keyboard, the panel leads back to the button that opened it", async () => {

@@ -89,3 +89,19 @@ test.each([
   await page.keyboard.press("a");
   expect(await page.evaluate("released")).toContain("a");
 });
+
+test("a double tap closes it, and touches nothing below", async () => {
+  const page = await openStopped("gatx", "android", "robotCheck");
+  const { x, y, width, height } = (await closeButton(page).boundingBox())!;
+  const hit = () => page.mouse.click(x + width / 2, y + height / 2);
+  await page.clock.install({ time: 0 });
+  await page.clock.pauseAt(60_000);
+  await hit();
+  await overlay(page).waitFor({ state: "detached" });
+  await page.evaluate("heard = 0; document.addEventListener('click', () => heard++)");
+  await hit();
+  expect(await page.evaluate("heard")).toBe(0);
+  await page.clock.runFor(300);
+  await hit();
+  expect(await page.evaluate("heard")).toBe(1);
+});

@@ -1,5 +1,6 @@
 import { escapeMessage } from "../../../platform/window-events";
 import { element } from "../../../shared/markup";
+import { followTaps, holdSecondTap } from "../../../shared/second-tap";
 import { safeUrl } from "../../../shared/urls/safe-url";
 import { layerClass } from "./layer";
 
@@ -89,6 +90,7 @@ export function createOverlay(title: string, url: string, look: OverlayLook): Ov
     layer.focus();
     document.addEventListener("touchmove", blockScrolling, { passive: false });
     addEventListener("message", onMessage);
+    followTaps();
     scrollTo(0, 0);
   }
   function hide() {
@@ -101,6 +103,7 @@ export function createOverlay(title: string, url: string, look: OverlayLook): Ov
   }
   function close() {
     hide();
+    holdSecondTap();
     layer.dispatchEvent(new Event("close"));
   }
   return Object.assign(layer, { frame, show, hide });
