@@ -47,8 +47,8 @@ export function setUpForm(showNewest: () => void) {
       warn("发布失败，请稍后再试。");
     } else {
       showNewest();
-      // It gets the focus back from the notice. On the button, a held key or a second press would publish again.
-      jQuery("#own-only").trigger("focus");
+      // Else the notice gives it back to the button, where a held key or a second press would publish again.
+      jQuery(":focus").trigger("blur");
       warn("没有收到结果，请先在列表中确认是否已发布。");
     }
     submitButton.removeClass("disabled").text(label);
