@@ -8,12 +8,13 @@ let latest: MouseEvent | undefined;
 /** Runs while taps are held back that are further ones on the same place. */
 let timer: number | undefined;
 
-/** To be called before anything that can be closed is open. */
+/** To be called when something opens. What has opened it may be tapped at once after a key or the way back closes it. */
 export function followTaps() {
+  if (!timer) latest = undefined;
   for (const type of ["mousedown", "click"] as const) addEventListener(type, follow, true);
 }
 
-/** To be called when something has closed. Taps elsewhere, swipes, scrolling and keys go on. */
+/** To be called when that has closed, or has changed under the finger. Taps elsewhere, swipes and keys go on. */
 export function holdSecondTap() {
   clearTimeout(timer);
   timer = window.setTimeout(endHold, doubleTapMs);

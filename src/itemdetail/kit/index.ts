@@ -2,6 +2,7 @@
 
 export { isVisitorAsked } from "../../service/api";
 export { type Content, element, fill } from "../../shared/markup";
+export { followTaps, holdSecondTap } from "../../shared/second-tap";
 export * from "../../shared/values/gaps";
 export * from "./call-up";
 export * from "./container";

@@ -30,10 +30,12 @@ type OnAdded = (result: TradeResult) => void;
 /** The loading indicator holds fingers back, but not keys. */
 let isSending = false;
 
+/** In this order: one that is dropped while another is sent must not hold back the next one. */
+const isRepeated = (order: Order) => isSending || isSecondHalf("cart", order);
+
 /** `onAdded` is called only when the item is in the cart. */
 export function addToCart(app: App, order: Order, onAdded: OnAdded) {
-  // Asked first: an order that is dropped here must not hold back the next one.
-  if (isSending || isSecondHalf("cart", order)) return;
+  if (isRepeated(order)) return;
   const { scene, feTrade } = order;
   const data = cartData(order);
   const signInFirst = () => {
@@ -66,8 +68,9 @@ export function resumeCart(app: App, onAdded: OnAdded) {
     const { buyer, ...data } = kept;
     product.setAmount(String(data.quantity));
     product.takeOrder((order) => {
+      if (order.isLogin === false || isRepeated(order)) return;
       const isSameBuyer = String(buyer) === String(order.userInfo?.userId);
-      if (order.isLogin !== false) send(app, isSameBuyer ? data : withoutAddress(data), order, onAdded);
+      send(app, isSameBuyer ? data : withoutAddress(data), order, onAdded);
     }, toast);
   });
 }
@@ -110,7 +113,6 @@ async function send(
   onAdded: OnAdded,
   onSignedOut?: () => void,
 ) {
-  if (isSending) return;
   const showResult = (message: string) => {
     app.onLoading((loading) => loading.hide());
     app.onToast((toast) => toast.show(message));

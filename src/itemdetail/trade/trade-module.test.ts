@@ -310,13 +310,16 @@ test.each([
 
 test("a cart that had to wait for the sign-in is sent on return, unless a module takes it", async () => {
   const page = openButtons({ skip: { userInfo: { userId: 0 } } });
-  const { product, request, tap, login } = page;
+  const { product, request, tap, login, toasts } = page;
   product.setAmount(2);
   tap("cart");
   product.setAmount(1);
   comeBack(page, 5);
   expect(valueIn(product, "amount")).toBe(2);
   await expect.poll(() => request.mock.calls.map(([{ data }]) => data)).toMatchObject([{ quantity: "2" }]);
+  await expect.poll(() => toasts).toEqual(["加入购物车成功"]);
+  tap("cart");
+  expect(request).toHaveBeenCalledOnce();
 
   product.update("userInfo", { value: { userId: 0 } });
   product.update("feTrade", { value: { cartFun: () => {} } });

@@ -1,4 +1,4 @@
-import { button, chevron, div, element, fill, retryNotice, span } from "../kit";
+import { button, chevron, div, element, fill, holdSecondTap, retryNotice, span } from "../kit";
 import type { Id } from "../model/sku-types";
 import { type Areas, getAreaInfo } from "./area-service";
 import Cover from "./cover";
@@ -65,6 +65,7 @@ export default class AreaChooser extends Cover<{ areaChange: [{ code: Id; areaNa
       button({ onclick: () => this.goTo(this.path.slice(0, depth)) }, this.areas[id]?.name),
     );
     fill(this.body, div("steps", ...steps, span("current", "请选择")), content);
+    holdSecondTap();
     this.body.scrollTop = 0;
     this.body.focus({ preventScroll: true });
   }

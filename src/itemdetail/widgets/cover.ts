@@ -1,6 +1,5 @@
 import { followCovers } from "../../shared/cover-history";
-import { followTaps, holdSecondTap } from "../../shared/second-tap";
-import { button, type Content, div, element, icon } from "../kit";
+import { button, type Content, div, element, followTaps, holdSecondTap, icon } from "../kit";
 import Events from "../libraries/events";
 import "./overlays.css";
 
@@ -47,7 +46,6 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
   }: CoverOptions = {}) {
     super();
     this.isRouted = !disableRoute;
-    followTaps();
     alignHistory ??= followCovers(
       () => stack.filter(({ isRouted }) => isRouted).length,
       () => stack[stack.length - 1]?.hide(),
@@ -90,6 +88,7 @@ export default class Cover<Topics extends Record<keyof Topics, unknown[]> = {}> 
 
   show() {
     if (this.isShown) return;
+    followTaps();
     this.opener = document.activeElement;
     this.$el.style.zIndex = String(lowestLayer + stack.push(this));
     this.$el.hidden = false;

@@ -431,23 +431,31 @@ test.each(["确定", "关闭"])(
   },
 );
 
-test("a double tap on an area opens its list, and chooses nothing there", async () => {
-  const page = await open(itemUrl(items.fish));
+test("taps that go on where an area was chosen choose nothing in its list", async () => {
+  const page = await open(itemUrl(items.fish), { clock: "running" });
   await tap(page, "配送", "选择其他地区");
-  const province = buttonOf(page, "江苏");
-  // Once it can be hit.
-  await province.click({ trial: true });
-  const isOnCity = await province.evaluate(async (choice: HTMLElement) => {
-    const { x, y } = choice.getBoundingClientRect();
-    const hit = () => document.elementFromPoint(x + 9, y + 9)?.closest("li");
-    choice.click();
-    while (!document.body.textContent?.includes("苏州市")) await new Promise(requestAnimationFrame);
-    hit(); // lays the list out
-    await new Promise(requestAnimationFrame);
-    return !!hit();
-  });
-  expect(isOnCity).toBe(false);
-  await tap(page, "苏州市");
+  const { x, y, width, height } = (await buttonOf(page, "江苏").boundingBox())!;
+  await page.clock.pauseAt(60_000);
+  await tap(page, "江苏");
+  const city = buttonOf(page, "苏州市");
+  await city.click({ trial: true });
+  await page.mouse.click(x + width / 2, y + height / 2);
+  expect(await city.isVisible()).toBe(true);
+  await page.clock.runFor(300);
+  await city.click();
+  await eventually(() => textOf(page, "main .deliveryTo")).toBe("至 江苏 苏州市");
+});
+
+test("after Back, the button that had opened the panel opens it again at once", async () => {
+  const page = await open(itemUrl(items.oranges), { clock: "running" });
+  await tap(page, "选择", "关闭");
+  await page.clock.pauseAt(60_000);
+  await tap(page, "选择");
+  await page.clock.runFor(300);
+  await page.goBack();
+  await page.locator(".sku-panel").waitFor({ state: "hidden" });
+  await tap(page, "选择");
+  await page.locator(".sku-panel").waitFor();
 });
 
 test("a key that is held on a button presses it once", async () => {
