@@ -13,7 +13,7 @@ import { encodeText } from "../../shared/values/text-encoding";
 
 const isDevelopment = !!document.currentScript?.getAttribute("src")?.includes(`//${dailyAssetsHost}/`);
 /** Read now, since pages rewrite their URL. */
-const tkext = decodeSafely(/.*[?&]tkext=([^&=]*)/.exec(location.search)?.[1] ?? "");
+const tkext = decodeSafely(/^.*[?&]tkext=([^&=]*)/.exec(location.search)?.[1] ?? "");
 
 const isOn = (domain: string) => location.hostname.includes(`.${domain}`);
 

@@ -30,7 +30,10 @@ export function decodeQuery(url: string) {
     const [encodedName = "", ...rest] = pair.split("=");
     const name = decodeSafely(encodedName);
     const value = rest.length ? decodeSafely(rest.join("=")) : null;
-    fields[name] = name in fields ? ([] as unknown[]).concat(fields[name], value) : value;
+    const before = fields[name];
+    if (!(name in fields)) fields[name] = value;
+    else if (Array.isArray(before)) before.push(value);
+    else fields[name] = [before, value];
   }
   return fields;
 }

@@ -36,6 +36,13 @@ test.each(["token=YWJj%3D", "token=YWJj=", "partner=%D6%D0+a&%D6=1%262&%E4%B8%AD
   },
 );
 
+test("a link with many values doesn't hold up the page", () => {
+  const values = "&a=1".repeat(25_000);
+  const { product } = makeApp({ query: `id=7${values}` });
+  product.selectSkuId("redS");
+  expect(location.search === `?id=7${values}&skuId=redS`).toBe(true);
+});
+
 test("a developer asks for a package's version with a switch anywhere in the URL", () => {
   const { app } = makeApp({ query: "zvh_seed=detail-mods/deposit/1.2.3#zvh_debugger=true" });
   expect(app.getWhSeedVersion("detail-mods/deposit")).toBe("1.2.3");

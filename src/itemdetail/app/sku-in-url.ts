@@ -25,21 +25,24 @@ function showInUrl(state: Params) {
   attempt(() => history.replaceState(history.state, "", url));
 }
 
-/**
- * Only what would change the query's meaning, so that "1:2;3:4" stays readable. Orders take a link's own values from the
- * URL, but none with a bare "=", so an encoded one stays encoded.
- */
-const encode = (text: unknown) =>
-  String(text).replace(/%3D/i.test(location.search) ? /[%&#+=\s]/g : /[%&#+\s]/g, encodeURIComponent);
-
 /** What isn't UTF-8 can't be decoded, and so not encoded again either: it stays as the URL has it. */
-function pairOf(key: string, value: unknown) {
-  const isUndecoded = (pair: string) =>
-    attempt(() => decode(pair)) === undefined && unparam(pair)[key] === value;
-  return query().split("&").find(isUndecoded) ?? `${encode(key)}=${encode(value)}`;
+function undecodedPairs() {
+  const pairs = query()
+    .split("&")
+    .filter((pair) => attempt(() => decode(pair)) === undefined);
+  // Where two are the same, the first counts.
+  return new Map(pairs.reverse().map((pair) => [JSON.stringify(Object.entries(unparam(pair))[0]), pair]));
 }
 
-const queryOf = (state: Params) =>
-  flatMap(Object.entries(state), ([key, values]) =>
+function queryOf(state: Params) {
+  // Only what would change the query's meaning, so that "1:2;3:4" stays readable. Orders take a link's own values from
+  // the URL, but none with a bare "=", so an encoded one stays encoded.
+  const special = /%3D/i.test(location.search) ? /[%&#+=\s]/g : /[%&#+\s]/g;
+  const encode = (text: unknown) => String(text).replace(special, encodeURIComponent);
+  const undecoded = undecodedPairs();
+  const pairOf = (key: string, value: unknown) =>
+    undecoded.get(JSON.stringify([key, value])) ?? `${encode(key)}=${encode(value)}`;
+  return flatMap(Object.entries(state), ([key, values]) =>
     values || values === 0 ? flatten([values]).map((value) => pairOf(key, value ?? "")) : [],
   ).join("&");
+}

@@ -22,7 +22,9 @@ export function unparam(text: unknown, separator = "&", equals = "="): QueryValu
     const value = at < 0 ? undefined : decodeFormValue(pair.slice(at + equals.length));
     if (key === "__proto__") continue;
     const before = values[key];
-    values[key] = hasOwn(values, key) ? [...(Array.isArray(before) ? before : [before]), value] : value;
+    if (!hasOwn(values, key)) values[key] = value;
+    else if (Array.isArray(before)) before.push(value);
+    else values[key] = [before, value];
   }
   return values;
 }

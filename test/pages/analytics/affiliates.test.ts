@@ -18,6 +18,16 @@ test.each([
   expect(traces.map(({ host, path, query }) => `${host}${path}?${query}`)[0]).toBe(expected);
 });
 
+test("a long query doesn't hold up the page with the trace script", async () => {
+  await openBarePage({
+    url: "https://shop.lumeriaglobal.com/bare",
+    before: 'history.replaceState(0, "", "?" + "a".repeat(1_000_000))',
+    scripts: ["affiliate-trace"],
+    body: "<script>CPS.trace()</script>",
+  });
+  await waitForRecords({ path: "/cpstrace.php" });
+});
+
 test("the trace script from the development CDN reports to the pre-release collector, whatever it is given", async () => {
   const src = "//dev.g.orvqcdn.com/cell/cell-lib-cps/0.0.6/index.js";
   await openBarePage({
