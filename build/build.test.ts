@@ -50,6 +50,12 @@ test("caches can keep each file for good, and none of its copies", async () => {
   expect(copies.filter((file) => unchangingUrls.test(`/${file}`))).toEqual([]);
 });
 
+test("the licences of libraries that ship are there, and none of the tools'", async () => {
+  const licences = await read("licenses.txt");
+  expect(licences).toMatch(/^preact$/m);
+  expect(licences).not.toMatch(/^rolldown$/m);
+});
+
 test("a script that another one loads later is named with the digest of the file that ships", async () => {
   const { file } = manifest.scripts.find(({ id }) => id === "html2canvas")!;
   const digest = createHash("sha384")

@@ -1,7 +1,7 @@
 // npm run build: writes every script, module and page to dist/, with dist/manifest.json to find them by.
 import { existsSync, realpathSync } from "node:fs";
 import { mkdir, readdir, readFile, realpath, rename, rm, writeFile } from "node:fs/promises";
-import { basename, dirname, join } from "node:path";
+import { basename, dirname, join, sep } from "node:path";
 import { pathToFileURL } from "node:url";
 import { Compiler } from "./compile.ts";
 import { messageOf } from "./error-message.ts";
@@ -36,7 +36,8 @@ export async function build(outputFolder = join(root, "dist")) {
   }
   for (const page of pages) files.set(pageFile(page), await renderPage(page, manifest));
   files.set("manifest.json", `${JSON.stringify(manifest, null, 2)}\n`);
-  files.set("licenses.txt", await licenses());
+  const sources = built.flatMap(({ compiled }) => compiled.bundled);
+  files.set("licenses.txt", await licenses(sources));
 
   const overBudget = built.flatMap(({ item: { file, budget }, compiled: { compressed } }) => {
     const allowed = Math.floor(budget * bytesPerKb);
@@ -89,9 +90,12 @@ function isRunning(pid: number) {
 }
 
 /** The licences of the libraries that stand in the built files. */
-async function licenses() {
+async function licenses(sources: string[]) {
   const { dependencies } = JSON.parse(await readFile(join(root, "package.json"), "utf8"));
-  const texts = Object.keys(dependencies).map(async (name) => {
+  const libraries = Object.keys(dependencies).filter((name) =>
+    sources.some((file) => file.includes(join("node_modules", name, sep))),
+  );
+  const texts = libraries.map(async (name) => {
     const folder = join(root, "node_modules", name);
     const file = (await readdir(folder)).find((file) => /^licen[cs]e/i.test(file));
     if (!file) throw new Error(`${name} has no licence file to ship with it.`);

@@ -20,11 +20,12 @@ if (process.argv.includes("--webkit")) ensureWebKit();
 
 function installPackages() {
   const lock = readFileSync(join(root, "package-lock.json"), "utf8");
-  const mark = join(root, "node_modules", ".installed-lock");
+  // In a package for development: an install that leaves these out takes the mark away with it.
+  const mark = join(root, "node_modules", "vitest", ".installed-lock");
   if (existsSync(mark) && readFileSync(mark, "utf8") === lock) return;
   console.log("Installing the packages listed in package-lock.json …");
   const npm = process.platform === "win32" ? "npm.cmd" : "npm";
-  const run = spawnSync(npm, ["ci", "--no-audit", "--no-fund", "--loglevel=error"], {
+  const run = spawnSync(npm, ["ci", "--include=dev", "--no-audit", "--no-fund", "--loglevel=error"], {
     cwd: root,
     stdio: "inherit",
     shell: process.platform === "win32",
