@@ -1,4 +1,4 @@
-import type { Locator } from "playwright";
+import type { Locator, Page } from "playwright";
 import type { StepPage } from "./webkit-page.ts";
 
 /** Sends the page to the background, or brings it back. Nothing hides a headless page, so this pretends. */
@@ -10,6 +10,21 @@ export function setHidden(page: Pick<StepPage, "evaluate">, isHidden = true) {
     });
     document.dispatchEvent(new Event("visibilitychange", { bubbles: true }));
   }, isHidden);
+}
+
+/**
+ * What lies where something has just closed gets two taps: one at once, and one after the time of a double tap. Returns
+ * how many the page has heard of after each. Its clock has to stand.
+ */
+export async function tapBelow(page: Page, x: number, y: number) {
+  await page.evaluate("heard = 0; document.addEventListener('click', () => heard++)");
+  const heard: unknown[] = [];
+  for (const waitMs of [0, 300]) {
+    await page.clock.runFor(waitMs);
+    await page.mouse.click(x, y);
+    heard.push(await page.evaluate("heard"));
+  }
+  return heard;
 }
 
 interface Drag {

@@ -12,6 +12,7 @@ import {
   passRobotCheck,
   requested,
   robotCheckOverlay,
+  tapBelow,
 } from "../../support/index.ts";
 import {
   buttonOf,
@@ -418,16 +419,10 @@ test.each(["确定", "关闭"])(
     await tap(page, "加入购物车");
     const target = buttonOf(page, name);
     const { x, y, width, height } = (await target.boundingBox())!;
-    const hit = () => page.mouse.click(x + width / 2, y + height / 2);
     await page.clock.pauseAt(60_000);
     await target.click();
     await page.locator(".sku-panel").waitFor({ state: "hidden" });
-    await page.evaluate("heard = 0; document.addEventListener('click', () => heard++)");
-    await hit();
-    expect(await page.evaluate("heard")).toBe(0);
-    await page.clock.runFor(300);
-    await hit();
-    expect(await page.evaluate("heard")).toBe(1);
+    expect(await tapBelow(page, x + width / 2, y + height / 2)).toEqual([0, 1]);
   },
 );
 

@@ -1,6 +1,6 @@
 import type { Locator, Page } from "playwright";
 import { expect, test } from "vitest";
-import { eventually, openMarketplace, robotCheckOverlay } from "../../support/index.ts";
+import { eventually, openMarketplace, robotCheckOverlay, tapBelow } from "../../support/index.ts";
 
 const { marketplace, openBarePage } = openMarketplace();
 const upright = { width: 390, height: 844 };
@@ -93,15 +93,9 @@ test.each([
 test("a double tap closes it, and touches nothing below", async () => {
   const page = await openStopped("gatx", "android", "robotCheck");
   const { x, y, width, height } = (await closeButton(page).boundingBox())!;
-  const hit = () => page.mouse.click(x + width / 2, y + height / 2);
   await page.clock.install({ time: 0 });
   await page.clock.pauseAt(60_000);
-  await hit();
+  await closeButton(page).click();
   await overlay(page).waitFor({ state: "detached" });
-  await page.evaluate("heard = 0; document.addEventListener('click', () => heard++)");
-  await hit();
-  expect(await page.evaluate("heard")).toBe(0);
-  await page.clock.runFor(300);
-  await hit();
-  expect(await page.evaluate("heard")).toBe(1);
+  expect(await tapBelow(page, x + width / 2, y + height / 2)).toEqual([0, 1]);
 });
