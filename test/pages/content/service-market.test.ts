@@ -56,7 +56,7 @@ test("the form is filled in and submitted by keyboard alone; the demand can be w
   // Published, and the response is lost.
   marketplace.faults.set("/api/demands", { response: { status: 502 }, times: 1 });
   await page.press("#title", "Enter");
-  await page.getByText("请先在列表中确认是否已发布").waitFor();
+  await page.locator(".korb-modal:focus", { hasText: "请先在列表中确认是否已发布" }).waitFor();
   await page.getByRole("heading", { name: "下一条需求" }).waitFor();
   // A click that was meant for the button beneath, and a key that is held on the notice's own.
   await page.getByRole("button", { name: "发布需求" }).click({ force: true });
